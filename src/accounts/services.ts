@@ -1,0 +1,22 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { NotifyPermission } from '../shell/ui';
+
+declare module '../core/app' {
+  interface App {
+    /** Registers from the fields of the sign-in page. */
+    doRegister?(): void;
+    /** Signs in from the fields of the sign-in page. */
+    doLogin?(): void;
+    /** Drops stored posts that carry the old uid "me", once per account. */
+    purgeLegacySelfPosts?(): void;
+    readPerm?(): NotifyPermission;
+    refreshNotifyDiag?(): void;
+  }
+}
+
+declare module '../shell/pages' {
+  interface PageTools {
+    /** Rewrites the shown security centre in place from the stored account. */
+    patchSecurity(): void;
+  }
+}

@@ -1,0 +1,11 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+declare module '../core/app' {
+  interface App {
+    Quiz?: {
+      /** Opens the challenge quiz, with an invitation when one is given. */
+      open?(invitation?: string): void;
+    };
+  }
+}
+
+export {};

@@ -1,0 +1,32 @@
+import { attr, type Markup, trusted } from './html';
+
+/** The short sound that acknowledges a tap. */
+export type TickKind = 'nav' | 'open' | 'success' | 'like' | 'warn' | 'toggle' | 'tick';
+
+/** What the dispatcher has to know of an action stands here and nowhere else. */
+export interface Action {
+  /** `id` is the control's argument, null when it has none; `control` is missing on calls from code. */
+  run(id: string | null, control?: HTMLElement): void;
+  /** Whether members who browse without an account may use it; everybody else is asked to sign in. */
+  guest?: true | ((id: string | null) => boolean);
+  /** "tick" when not given. */
+  sound?: TickKind;
+}
+
+export type ActionTable = Readonly<Record<string, Action>>;
+
+/**
+ * The names of all actions. Every feature adds its table:
+ *
+ *   type Table = typeof postActions;
+ *   declare module '../core/act' { interface ActionRegistry extends Table {} }
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the features' tables
+export interface ActionRegistry {}
+
+export type ActionName = Extract<keyof ActionRegistry, string>;
+
+/** Makes a control of an element. An action that nobody handles does not compile. */
+export function act(name: ActionName, id?: string | number | null): Markup {
+  return trusted(attr('data-act', name).text + attr('data-id', id).text);
+}

@@ -1,0 +1,47 @@
+import type { Markup } from './html';
+
+/**
+ * The one place where markup enters the page. Browsers that know trusted types then refuse markup
+ * from anywhere else; the tests run with that switched on.
+ */
+interface MarkupPolicy {
+  createHTML(text: string): string;
+}
+interface TrustedTypes {
+  createPolicy(name: string, rules: MarkupPolicy): MarkupPolicy;
+}
+
+const types = (globalThis as { trustedTypes?: TrustedTypes }).trustedTypes;
+const policy = types?.createPolicy('quenlo', { createHTML: (text) => text });
+
+export function setMarkup(element: Element, markup: Markup): void {
+  element.innerHTML = policy ? policy.createHTML(markup.text) : markup.text;
+}
+
+/** The elements that the markup stands for, not yet on the page. */
+export function elementsOf(markup: Markup): HTMLElement[] {
+  const holder = document.createElement('template');
+  setMarkup(holder, markup);
+  return [...holder.content.children] as HTMLElement[];
+}
+
+/** The one element that the markup stands for. */
+export function elementOf(markup: Markup): HTMLElement {
+  const element = elementsOf(markup)[0];
+  if (!element) throw new Error('dom: this markup holds no element');
+  return element;
+}
+
+/** The element with this id, when it is on the page and of the kind asked for. */
+export function byId<T extends HTMLElement = HTMLElement>(
+  id: string,
+  kind?: abstract new () => T,
+): T | null {
+  const found = document.getElementById(id);
+  return found && (!kind || found instanceof kind) ? (found as T) : null;
+}
+
+/** The nearest element at or above the one an event met that fits the selector. */
+export function closest(target: EventTarget | null, selector: string): HTMLElement | null {
+  return target instanceof Element ? target.closest<HTMLElement>(selector) : null;
+}

@@ -1,0 +1,57 @@
+/**
+ * Small readers for data from outside: server replies, pushed events, stored text, the native shell.
+ * A value of the wrong kind costs its own field, never the screen.
+ */
+export type Fields = Readonly<Record<string, unknown>>;
+
+export function isRecord(value: unknown): value is Fields {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** The value as a record; anything else as one without fields. */
+export function record(value: unknown): Fields {
+  return isRecord(value) ? value : {};
+}
+
+/** Text; numbers count as their digits, so that ids sent as numbers keep working. */
+export function text(value: unknown, fallback = ''): string {
+  if (typeof value === 'string') return value;
+  return typeof value === 'number' && Number.isFinite(value) ? String(value) : fallback;
+}
+
+/** A finite number, also when it came as text. */
+export function number(value: unknown, fallback = 0): number {
+  if (typeof value === 'number') return Number.isFinite(value) ? value : fallback;
+  if (typeof value !== 'string' || value.trim() === '') return fallback;
+  const parsed = Number(value);
+  return Number.isFinite(parsed) ? parsed : fallback;
+}
+
+/** A switch as loosely as servers send it: 1, "1" and "true" are on, 0, "" and "false" off. */
+export function flag(value: unknown): boolean {
+  return value !== 'false' && value !== '0' && Boolean(value);
+}
+
+/** The entries that the reader accepts; anything but a list is an empty one. */
+export function listOf<T>(value: unknown, reader: (entry: unknown) => T | null): T[] {
+  if (!Array.isArray(value)) return [];
+  const entries: T[] = [];
+  for (const entry of value) {
+    const read = reader(entry);
+    if (read !== null) entries.push(read);
+  }
+  return entries;
+}
+
+/** The texts of a list, empty ones left out. */
+export function texts(value: unknown): string[] {
+  return listOf(value, (entry) => text(entry) || null);
+}
+
+export function parseJson(source: string): unknown {
+  try {
+    return JSON.parse(source);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,480 @@
+/**
+ * The records that the stored document, the screens and the server's replies share. Each kind has
+ * one reader (`read-*.ts`) that makes it from outside data; past that reader nobody checks again.
+ * Times are milliseconds since the epoch. A missing optional field means "not known".
+ */
+
+export type VerifyType = 'blue' | 'yellow';
+
+export interface Frame {
+  id: string;
+  name: string;
+  style: string;
+  resource: string;
+}
+
+export interface Title {
+  key: string;
+  name: string;
+  resource?: string;
+}
+
+export interface Security {
+  score: number;
+  level: string;
+  violations: number;
+  banned: boolean;
+  restrictions?: string[];
+}
+
+/** An unlocked (or, with `got` false, a known) achievement as the server lists it. */
+export interface ServerAchievement {
+  key: string;
+  got?: boolean;
+  now?: number;
+  name?: string;
+  mark?: string;
+  desc?: string;
+  ordinal?: number;
+  unlockedAt?: number;
+  holders?: number;
+  limit?: number;
+  limitedLeft?: number;
+}
+
+/** What drawing a person needs: avatar, ring, badges, title. Any snapshot of an author will do. */
+export interface Person {
+  uid?: string;
+  name?: string;
+  /** Index into the built-in avatar colours, used without a photo. */
+  avatar?: number;
+  photo?: string;
+  code?: string;
+  official?: boolean;
+  v?: boolean;
+  vType?: string;
+  vSub?: string;
+  xp?: number;
+  lv?: number;
+  level?: number;
+  frame?: Frame | string | null;
+  frameId?: string;
+  title?: Title | string | null;
+  titleName?: string;
+  minorMode?: boolean;
+  minor?: boolean;
+}
+
+/** Another member, as far as this device knows them: an entry of `users`. */
+export interface User extends Person {
+  bio?: string;
+  note?: string;
+  joined?: number;
+  bg?: number;
+  bgImg?: string;
+  nameColor?: string;
+  gender?: string;
+  genderVisible?: boolean;
+  officialCert?: boolean;
+  vReason?: string;
+  levelName?: string;
+  levelOverride?: number;
+  lvShow?: string;
+  streak?: number;
+  streakBest?: number;
+  postCount?: number;
+  mutualCount?: number;
+  flowerReceived?: number;
+  birthday?: unknown;
+  birthdayToday?: boolean;
+  achTimePublic?: boolean;
+  ach?: unknown[];
+  achievements?: ServerAchievement[];
+  achShow?: Record<string, boolean>;
+  posts?: Post[];
+
+  /** The signed-in account follows this member; this member follows the account; both. */
+  follow?: boolean;
+  followsMe?: boolean;
+  mutual?: boolean;
+
+  security?: Security;
+  securityScore?: number;
+  securityLevel?: string;
+  lowScore?: boolean;
+  safetyNotice?: string;
+  banned?: boolean;
+  muted?: boolean;
+  muteUntil?: number;
+  postBlocked?: boolean;
+  postBlockUntil?: number;
+  msgBlocked?: boolean;
+  msgBlockUntil?: number;
+  followBlocked?: boolean;
+  messageBlocked?: boolean;
+  minorForced?: boolean;
+
+  /** A profile request for this member is running. */
+  _loading?: boolean;
+}
+
+export interface RiskCase {
+  caseId?: string;
+  mode?: string;
+  active?: boolean;
+}
+
+export interface FollowNotice {
+  uid: string;
+  name: string;
+  avatar: number;
+  photo: string;
+  ts: number;
+}
+
+export interface XpLogEntry {
+  type?: string;
+  label?: string;
+  days?: number;
+  ts: number;
+  amount: number;
+  before?: number;
+  after?: number;
+}
+
+/** The signed-in account. It has no `uid` while nobody is signed in. */
+export interface Me extends User {
+  name: string;
+  code: string;
+  /** Digest of the password of the local demonstration account; always empty with a server. */
+  pass: string;
+  bio: string;
+  photo: string;
+  avatar: number;
+  v: boolean;
+
+  lastCheckin?: string;
+  checkinDays?: string[];
+  checkinToday?: boolean;
+  checkinTotal?: number;
+  xpDay?: number;
+  xpWeek?: number;
+  xpDayKey?: string;
+  xpWeekKey?: string;
+  xpLog?: XpLogEntry[];
+  /** The server's key of today, such as 2026-1-5. */
+  serverDay?: string;
+
+  flowers?: number;
+  flowerSent?: number;
+  flowerLog?: unknown[];
+  flowerXpStep?: number;
+  flowerXpReward?: number;
+  featuredMin?: number;
+  featuredXp?: number;
+
+  nameChanges?: number;
+  nameQuota?: number;
+  avatarChanges?: number;
+  avatarQuota?: number;
+  bgChanges?: number;
+  bgQuota?: number;
+  inviteCode?: string;
+
+  birthdaySelf?: unknown;
+  birthdayLocked?: boolean;
+  birthdayAge?: number;
+
+  securityEmail?: string;
+  securityEmailAt?: number;
+  reportStats?: { total: number; success: number; pending: number };
+  myReports?: unknown[];
+  riskControl?: RiskCase | null;
+  riskReview?: RiskCase | null;
+  riskDevice?: { id?: string; active?: boolean } | null;
+  /** The risk case that was last announced, so that each is announced once. */
+  riskNoticeKey?: string;
+
+  following?: string[];
+  followers?: string[];
+  followNotices?: FollowNotice[];
+  blocked?: string[];
+  /** Favourite posts, newest first; they live on this device only. */
+  favs?: string[];
+}
+
+/** Two colours that stand for a picture in the demonstration data. */
+export type ColourPair = [string, string] | { a?: string; b?: string };
+export type MediaEntry = string | ColourPair;
+
+/** A motion photo: the still stands in `media`, the clip here. */
+export interface LiveEntry {
+  image: string;
+  src?: string;
+  video: string;
+  duration: number;
+  width: number;
+  height: number;
+}
+
+export interface Comment extends Person {
+  uid?: string;
+  cid?: string;
+  name: string;
+  avatar?: number;
+  photo?: string;
+  text: string;
+  /** Also identifies the comment: replies, deletion and reports name it. */
+  ts: number;
+  image?: string;
+  images?: string[];
+  replyTo?: number;
+  replyUid?: string;
+  replyName?: string;
+  /** The server has not answered yet. */
+  local?: boolean;
+}
+
+export interface Post extends Person {
+  id: string;
+  clientId?: string;
+  uid: string;
+  realUid?: string;
+  name: string;
+  avatar: number;
+  photo: string;
+  ts: number;
+  levelName?: string;
+  levelColor?: string;
+  levelBg?: string;
+  nameColor?: string;
+  birthdayToday?: boolean;
+
+  anon?: boolean;
+  visibility?: string;
+  text: string;
+  html?: string;
+  tags: string[];
+  media: MediaEntry[];
+  live?: LiveEntry[];
+  video?: string;
+  videoDuration?: number;
+  videoWidth?: number;
+  videoHeight?: number;
+  audio?: string;
+  audioDuration?: number;
+  audioTitle?: string;
+
+  likes: number;
+  liked: boolean;
+  likedBy?: string[];
+  likeUsers?: Person[];
+  likeUnread?: number;
+  flowers?: number;
+  flowerUsers?: { name: string; amount: number }[];
+  floweredByMe?: boolean;
+  tippedByMe?: boolean;
+  flowered?: unknown;
+  flowerBy?: unknown;
+  myFlower?: unknown;
+  comments: Comment[];
+
+  reviewStatus?: string;
+  pendingReview?: boolean;
+  riskReviewPending?: boolean;
+  featured?: boolean;
+  deleted?: boolean;
+  xpReviewed?: boolean;
+  xpPending?: boolean;
+  xpAwarded?: number;
+  xpApproved?: boolean;
+
+  /** The card plays its entrance once. */
+  fresh?: boolean;
+  /** The server's lists do not hold this copy yet, so no merge may drop it. */
+  pending?: boolean;
+  sending?: boolean;
+  sendError?: string;
+  sendFailed?: boolean;
+  sendProgress?: number;
+  sendLoaded?: number;
+  sendTotal?: number;
+  sendSpeed?: number;
+  sendStage?: string;
+  sendLabel?: string;
+  sendStartedAt?: number;
+  sendEta?: number;
+}
+
+export interface Message {
+  id: string;
+  clientId: string;
+  /** "me", "sys" for a system line, "unknown", or the sender's uid. */
+  uid: string;
+  mine?: boolean;
+  name: string;
+  avatar: number;
+  photo: string;
+  text: string;
+  image: string;
+  sticker: string;
+  animated: boolean;
+  video: string;
+  duration: number;
+  audio: string;
+  audioDuration: number;
+  ts: number;
+
+  /** Appended here, not yet confirmed by the server. */
+  local?: boolean;
+  failed?: boolean;
+  uploading?: boolean;
+  sentAt?: number;
+}
+
+export interface JoinRequest {
+  uid: string;
+  name: string;
+  code: string;
+  note: string;
+  mutual: boolean;
+}
+
+export interface Chat {
+  id: string;
+  type: 'direct' | 'group';
+  name: string;
+  avatar: string;
+  peer: string;
+  peerAvatar: number;
+  peerPhoto: string;
+  peerCode: string;
+  peerV: boolean;
+  peerMinor: boolean;
+  peerMinorForced: boolean;
+  peerSecurityScore?: number;
+  peerBanned?: boolean;
+  official: boolean;
+  pinned: boolean;
+  muted: boolean;
+  unread: number;
+  deleted: boolean;
+  dissolved: boolean;
+
+  owner: string;
+  createdBy: string;
+  createdByName?: string;
+  ownerName: string;
+  code: string;
+  notice: string;
+  members: number;
+  memberIds?: string[];
+  membersList?: string[];
+  requests?: JoinRequest[];
+  requestCount: number;
+
+  /** Direct chats with a server: both follow each other; -1 free, 1 one message left, 0 spent. */
+  mutual?: boolean;
+  dmLimit?: number;
+
+  updatedAt: number;
+  messages: Message[];
+  historyPending: boolean;
+  historyPendingAt: number;
+  historyLoaded: boolean;
+}
+
+export interface MailAward {
+  type?: string;
+  flowers: number;
+  xp: number;
+  content: string;
+  claimed: boolean;
+}
+
+export interface Mail {
+  id: string;
+  kind: string;
+  title: string;
+  body: string;
+  category?: string;
+  ts: number;
+  read: boolean;
+  postId?: string;
+  comp?: MailAward;
+}
+
+export interface Report {
+  type: string;
+  targetId: string;
+  reason: string;
+  target: string;
+  content: string;
+  targetUid?: string;
+  detail?: string;
+  byUid?: string;
+  uid?: string;
+  byName?: string;
+  ts: number;
+}
+
+export interface SecurityStats {
+  registerBlocks: number;
+  contentBlocks: number;
+  waterArmyBans: number;
+  reports: number;
+  handled: number;
+  pendingReview: number;
+}
+
+/** Preferences and markers of this device. Keys of other owners pass through untouched. */
+export interface Settings {
+  simulate?: boolean;
+  notify?: boolean;
+  msgSound?: string;
+  tutorialDone?: boolean;
+  uiTheme?: string;
+  themeMigratedSV?: boolean;
+  sound?: boolean;
+  audioBg?: boolean;
+  communityReadAt?: number;
+  mailReadIds?: Record<string, 1>;
+  announceSeen?: string;
+  updateSeenVersion?: string;
+  updateSkippedVersion?: string;
+  updateDownloadedVersion?: string;
+  updateDownloadedAt?: number;
+  forceVersion?: string;
+  achSeen?: string[];
+  achSeenInit?: boolean;
+  /** The member's own choice for a chat, which the server's list does not know. */
+  chatChoices?: Record<string, { pinned?: boolean; muted?: boolean }>;
+  [other: string]: unknown;
+}
+
+/** The one stored document, kept under "qnl.v2". */
+export interface StoredDocument {
+  version: 2;
+  me: Me;
+  settings: Settings;
+  users: Record<string, User>;
+  friends: string[];
+  following: string[];
+  followers: string[];
+  strangerMsg: Record<string, true>;
+  mail: Mail[];
+  chats: Chat[];
+  posts: Post[];
+  reports: Report[];
+  feedback: { text: string; ts: number }[];
+  support: { ts: number; method: string }[];
+
+  blocked?: string[];
+  quizInvite?: string;
+  quizInviteDay?: string;
+  quizInviteAutoOpen?: boolean;
+  quizAutoOpen?: boolean;
+  securityStats?: SecurityStats;
+  securityStatsSig?: string;
+  inviteFrom?: string;
+}

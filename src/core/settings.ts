@@ -1,0 +1,28 @@
+/**
+ * What a release sets. Each value comes from an environment variable of the build (see the README);
+ * the ones here serve development.
+ */
+interface BuildSettings {
+  readonly VITE_SERVER?: string;
+  readonly VITE_WEB?: string;
+  readonly VITE_ADMIN_USER?: string;
+  readonly VITE_TOOL_LIVE?: string;
+  readonly VITE_TOOL_HOUSE?: string;
+}
+
+const given = (import.meta as { env?: BuildSettings }).env ?? {};
+
+/** Origin of the community server, without a slash at the end. Empty: demonstration only. */
+export const SERVER: string = given.VITE_SERVER ?? '';
+
+/** The official web site, without a slash at the end. */
+export const WEB: string = given.VITE_WEB ?? 'https://quenlo.example';
+
+/** Account name that the operators' console sends beside the typed password. */
+export const ADMIN_USER: string = given.VITE_ADMIN_USER ?? 'yax_imqrs_7a63i52w';
+
+export const TOOL_LIVE: string = given.VITE_TOOL_LIVE ?? 'https://live.quenlo.example/';
+export const TOOL_HOUSE: string = given.VITE_TOOL_HOUSE ?? 'https://house.quenlo.example/letter';
+
+/** Version of this build, used when no shell names the installed one. */
+export const BUILD = '1.2.1.32';

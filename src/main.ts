@@ -1,0 +1,2 @@
+/** Loads the rooms in their order, then starts the app. */
+import './shell/ui';

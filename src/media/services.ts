@@ -1,0 +1,35 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+declare module '../core/app' {
+  interface App {
+    /** Stops every player of the page, except while the radio's layer is open. */
+    stopAudioBus?(): void;
+    stopAudioIfPost?(postId: string): void;
+    stopComposeAudioPreview?(): void;
+    postAudioPlaying?(): boolean;
+    anyMediaPlaying?(): boolean;
+    anyVideoPlaying?(): boolean;
+    anyVideoStarted?(): boolean;
+    anyVideoStartedNearView?(): boolean;
+    pauseAllVideos?(): void;
+    /** Each binds what is not bound yet inside the element (the whole page when none is given). */
+    bindMsgImages?(within?: ParentNode): void;
+    bindVideoPlayers?(within?: ParentNode): void;
+    bindAudioPlayers?(within?: ParentNode): void;
+    viewerOpen?(): boolean;
+    closeViewer?(): void;
+    startThanksBgm?(): void;
+    stopThanksBgm?(): void;
+    thanksBgmStarted?(): boolean;
+    bgPlayEnabled?(): boolean;
+  }
+}
+
+declare global {
+  interface Window {
+    QNL_onAppPause?: () => void;
+    QNL_onAppResume?: () => void;
+    QNL_onAudioFocusLoss?: () => void;
+  }
+}
+
+export {};

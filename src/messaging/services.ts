@@ -1,0 +1,34 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Markup } from '../core/html';
+import type { Chat, Mail, Message } from '../core/records';
+
+declare module '../core/app' {
+  interface App {
+    /** Notice, sound and toast for a message; each chat and key once. */
+    notifyNew?(chat: Chat, text: string, key: string | number): void;
+    nativeNotify?(title: string, body: string): void;
+    clearNativeNotify?(): void;
+    markChatReadNow?(chatId: string | null): void;
+    /** One read mark for the chat, 1,500 ms after the last call. */
+    markChatReadSoon?(chatId: string): void;
+    /** Tells the shell which chat is open, so that it raises no notice for it. */
+    syncActiveChat?(): void;
+
+    chatInputValue?(input: HTMLElement | null): string;
+    chatInputSetText?(input: HTMLElement, text: string): void;
+    chatInputCaret?(input: HTMLElement): number;
+    chatInputSetCaret?(input: HTMLElement, offset: number): void;
+    chatInputNormalizeEmoji?(input: HTMLElement): void;
+
+    sendCurrent?(): void;
+    chatListHTML?(): Markup;
+    /** One row of the open chat: the page and a message that arrives draw it alike. */
+    messageRowHTML?(chat: Chat, message: Message, index: number): Markup;
+    deleteChatConfirm?(chat: Chat): void;
+    recallMsg?(chatId: string, message: Message): void;
+
+    rememberMailRead?(id: string): void;
+    /** The list with every mail marked read that was read on this device. */
+    applyLocalMailRead?(mails: Mail[]): Mail[];
+  }
+}

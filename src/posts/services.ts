@@ -1,0 +1,57 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Markup } from '../core/html';
+import type { Post } from '../core/records';
+
+export interface ReportSubject {
+  kind: 'post' | 'comment' | 'msg' | 'chat' | 'user' | 'avatar' | 'birthday_wish' | 'verify';
+  targetId: string;
+  label: string;
+  uid?: string;
+  content?: string;
+  hasVideo?: boolean;
+}
+
+export interface VideoCardOptions {
+  label?: string;
+  sub?: string;
+  w?: number;
+  h?: number;
+  fit?: string;
+}
+
+export interface AudioCardOptions {
+  title?: string;
+  postId?: string;
+  compose?: boolean;
+}
+
+declare module '../core/app' {
+  interface App {
+    recoverSendingPosts?(): void;
+    startPostsPoll?(): void;
+    pollCommunity?(): void;
+    /** Lets the next feed poll run at once, whatever the spacing. */
+    resetPostsPoll?(): void;
+    /** The pull has just brought this list: the poll takes its signature and its time. */
+    notePostsPulled?(posts: readonly Post[]): void;
+    /** Puts back the likes given here in the last 30 s where the server's list is older. */
+    mergeLikeGuard?(posts: Post[]): Post[];
+    /** Updates the feed in place; false when the caller has to repaint. */
+    patchCommunityFeed?(scrollBefore: number): boolean;
+    readCompose?(): void;
+    restoreComposeDraft?(): void;
+    sendComment?(): void;
+    reportSheet?(subject: ReportSubject): void;
+    reportUserSheet?(uid: string): void;
+    toggleFav?(postId: string): void;
+    postHTML?(post: Post, options?: { clickable?: boolean }): Markup;
+    postRev?(post: Post): string;
+  }
+}
+
+declare module '../shell/pages' {
+  interface PageTools {
+    videoPlayerHTML(address: string, duration: number, options?: VideoCardOptions): Markup;
+    audioPlayerHTML(address: string, duration: number, options?: AudioCardOptions): Markup;
+  }
+}

@@ -1,0 +1,13 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Frame, Title } from '../core/records';
+
+declare module '../core/app' {
+  interface App {
+    normalizeFrame?(item: unknown): Frame | null;
+    normalizeTitle?(item: unknown): Title | null;
+    /** Takes off the equipped avatar frame and title of the account. */
+    clearDecor?(): void;
+    /** Every frame counts as unlocked; off in shipped builds. */
+    TEST_ALL_FRAMES?: boolean;
+  }
+}

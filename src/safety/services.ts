@@ -1,0 +1,13 @@
+/** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Markup } from '../core/html';
+
+declare module '../core/app' {
+  interface App {
+    Minor?: {
+      /** Brings the page in line with the account's minor protection. */
+      apply?(): void;
+      sync?(): void;
+      page?(): Markup;
+    };
+  }
+}

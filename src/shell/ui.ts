@@ -1,0 +1,375 @@
+import { G } from '../core/app';
+import type {
+  Chat,
+  JoinRequest,
+  Mail,
+  MediaEntry,
+  Person,
+  Post,
+  SecurityStats,
+} from '../core/records';
+import type { Tab, View } from './views';
+
+/** The page that `goBack` returns to. */
+export interface NavEntry {
+  view: View;
+  tab: Tab;
+  chatId: string | null;
+  postId: string | null;
+  profileUid: string | null;
+}
+
+/** The text being written in a chat; offsets count the characters of `value`. */
+export interface ChatDraft {
+  value: string;
+  start: number;
+  end: number;
+  focused: boolean;
+}
+
+export interface ReplyTarget {
+  ts: number;
+  uid: string;
+  name: string;
+}
+
+export interface PickedSticker {
+  url: string;
+  name: string;
+  animated: boolean;
+}
+
+/** A picked GIF, sent unchanged, and a picked motion photo: still and clip. */
+export interface PickedGif {
+  __gifFile: File;
+  url: string;
+  gif: true;
+  name: string;
+}
+export interface PickedLive {
+  __liveFile: File | Blob;
+  url: string;
+  still: string;
+  duration: number;
+  width: number;
+  height: number;
+  name: string;
+}
+export type PickedMedia = MediaEntry | PickedGif | PickedLive;
+
+export interface PickedVideo {
+  file?: File;
+  url: string;
+  duration: number;
+  name: string;
+  fit: string;
+  width?: number;
+  height?: number;
+  uploaded?: boolean;
+}
+
+export interface PickedAudio {
+  file?: File;
+  url: string;
+  duration: number;
+  name: string;
+  title: string;
+  uploaded?: boolean;
+}
+
+export interface Compose {
+  text: string;
+  html?: string;
+  media: PickedMedia[];
+  tags: string[];
+  anon: boolean;
+  visibility: string;
+  video: PickedVideo | null;
+  audio: PickedAudio | null;
+  liveOn: boolean;
+  original: boolean;
+}
+
+export function emptyCompose(): Compose {
+  return {
+    text: '',
+    media: [],
+    tags: [],
+    anon: false,
+    visibility: 'public',
+    video: null,
+    audio: null,
+    liveOn: true,
+    original: false,
+  };
+}
+
+/** The server's record of the newest version. */
+export interface VersionInfo {
+  version: string;
+  force: boolean;
+  notes: string;
+  size: number | string | null;
+  url: string;
+  versionCode: number;
+}
+
+export interface FoundGroup {
+  id: string;
+  name: string;
+  code: string;
+  members: number;
+}
+
+export type NotifyPermission = 'na' | 'granted' | 'denied' | 'pending';
+
+/**
+ * What the screens show right now. Never stored: a restart begins with the values of `newUi`. A
+ * field that may be missing has no owner at work yet. `null` in a list means "not loaded", which the
+ * pages tell apart from an empty list.
+ */
+export interface Ui {
+  // Navigation and painting
+  view: View;
+  tab: Tab;
+  stack: NavEntry[];
+  chatId: string | null;
+  postId: string | null;
+  /** "me" for the signed-in account. */
+  profileUid: string | null;
+  /** Browsing without an account. */
+  guest: boolean;
+  scrollMemo?: Partial<Record<View, number>>;
+  topicScroll?: number;
+  chatDrafts?: Record<string, ChatDraft>;
+  /** A chat repaint waits until the input loses the focus. */
+  chatPendingRender?: boolean;
+  lastInputAt?: number;
+  lastScrollAt?: number;
+  peerLowNoticed?: Record<string, true>;
+  minorNoticeSeen?: Record<string, true>;
+
+  // Sync, network, updates
+  mails: Mail[] | null;
+  mailUnreadSeen?: number;
+  topics?: string[];
+  netBusy: number;
+  netTimer: number | null;
+  netWatchdog: number | null;
+  lastNetToastAt?: number;
+  forceUpdate: boolean;
+  forceVersion: string;
+  updateInfo: VersionInfo | null;
+  updatePromptedVersion: string;
+  updateCheckedAt?: number;
+  updateChecking?: boolean;
+  readonly minFeatureVersion: string;
+  announceShown?: boolean;
+  accountNoticeKey?: string;
+  authNotice?: string;
+
+  // Accounts
+  authMode: 'register' | 'login';
+  draftName: string;
+  draftPass: string;
+  draftAccount: string;
+  draftAvatar: number;
+  freshAccount?: boolean;
+  regBusy?: boolean;
+  regBusyAt?: number;
+  logging?: boolean;
+  tutStep: number;
+  rulesTab: string;
+  vType: string;
+  vSub?: string;
+  cleanAnimated?: boolean;
+  securityStats?: SecurityStats | null;
+  perm: NotifyPermission | null;
+  notifyDiag?: Readonly<Record<string, unknown>> | null;
+
+  // Posts
+  compose: Compose;
+  composeRange?: Range | null;
+  publishing?: boolean;
+  topic: string;
+  postsOlder?: Post[];
+  postsHasMore?: boolean;
+  postsLoadingMore?: boolean;
+  likeGuard?: Record<string, { liked: boolean; at: number }>;
+  replyTo: ReplyTarget | null;
+  commentImg?: PickedMedia | null;
+  commentImgs?: PickedMedia[];
+  commentStickers: PickedSticker[];
+  commentUploading?: boolean;
+  commentSending: boolean;
+  myPosts?: Post[] | null;
+  myPostsLoading?: boolean;
+  myPostsUid?: string;
+  postsUid?: string;
+  posterData?: string;
+  posterKind?: 'invite' | 'score' | 'app';
+
+  // Messaging
+  search: string;
+  chatShow?: Record<string, number>;
+  readChatAt?: Record<string, number>;
+  notifiedMsg?: Record<string, number>;
+  groupRequests: JoinRequest[] | null;
+  mailOpenId: string | null;
+
+  // Media
+  audioKey?: string;
+  thanksMuted: boolean;
+
+  // Profiles
+  following: string[] | null;
+  followers: string[] | null;
+  mutual?: string[];
+  mutualCount?: number;
+  followOverride: Record<string, boolean>;
+  mutualOverride: Record<string, boolean>;
+  followMode: 'following' | 'followers';
+  friendQuery: string;
+  searchResult: { users: Person[]; groups: FoundGroup[] } | null;
+  searched: boolean;
+  groupName?: string;
+  groupPick: string[];
+  invite?: Readonly<Record<string, unknown>>;
+  inviteLoadedAt?: number;
+  flowerData?: { flowers: number; [other: string]: unknown };
+  flowerClaiming?: boolean;
+  flowerTipping?: boolean;
+  flowerGifting?: boolean;
+  checking?: boolean;
+  birthdayZone: { data: unknown; loading: boolean; error: string; openTo: string; draft: string };
+  thanksStep: number;
+  thanksSkipRestore?: boolean;
+  profileLowDismissed?: Record<string, true>;
+
+  // Safety
+  adminAuthed: boolean;
+  adminTab: string;
+  adminCache: unknown;
+  adminLoading: boolean;
+  adminError: string;
+  adminRetried: boolean;
+  adminRefreshBusy?: boolean;
+  /** In memory only. */
+  adminPass?: string;
+  adminMsg: {
+    mode: string;
+    category: string;
+    scope: string;
+    target: string;
+    subject: string;
+    text: string;
+    sending: boolean;
+  };
+  minorZone: {
+    reports: unknown[];
+    contents: unknown[];
+    users: unknown[];
+    appeals: unknown[];
+    loaded: boolean;
+    error: string;
+  };
+  minorZoneSeq?: number;
+
+  // Actions in flight
+  achSaveQueue?: Promise<unknown>;
+  likeSeq?: Record<string, number>;
+  followBusy?: Record<string, number>;
+  posterBusy?: boolean;
+  claimingMail?: boolean;
+
+  // Hut
+  zhiri?: { entering?: boolean; forcePaint?: boolean };
+}
+
+export function newUi(): Ui {
+  return {
+    view: 'auth',
+    tab: 'messages',
+    stack: [],
+    chatId: null,
+    postId: null,
+    profileUid: 'me',
+    guest: false,
+
+    mails: null,
+    netBusy: 0,
+    netTimer: null,
+    netWatchdog: null,
+    forceUpdate: false,
+    forceVersion: '',
+    updateInfo: null,
+    updatePromptedVersion: '',
+    minFeatureVersion: '1.1.01',
+
+    authMode: 'register',
+    draftName: '',
+    draftPass: '',
+    draftAccount: '',
+    draftAvatar: 0,
+    tutStep: 0,
+    rulesTab: 'terms',
+    vType: 'blue',
+    perm: null,
+
+    compose: emptyCompose(),
+    topic: '全部',
+    replyTo: null,
+    commentStickers: [],
+    commentSending: false,
+
+    search: '',
+    groupRequests: null,
+    mailOpenId: null,
+
+    thanksMuted: false,
+
+    following: null,
+    followers: null,
+    followOverride: {},
+    mutualOverride: {},
+    followMode: 'following',
+    friendQuery: '',
+    searchResult: null,
+    searched: false,
+    groupPick: [],
+    birthdayZone: { data: null, loading: false, error: '', openTo: '', draft: '' },
+    thanksStep: 0,
+
+    adminAuthed: false,
+    adminTab: 'reports',
+    adminCache: null,
+    adminLoading: false,
+    adminError: '',
+    adminRetried: false,
+    adminMsg: {
+      mode: 'mail',
+      category: '活动公告',
+      scope: 'all',
+      target: '',
+      subject: '',
+      text: '',
+      sending: false,
+    },
+    minorZone: { reports: [], contents: [], users: [], appeals: [], loaded: false, error: '' },
+  };
+}
+
+/** The one record of screen state. After changing a field that a page shows, call `render`. */
+export const ui: Ui = newUi();
+
+/** The open chat's record must be looked up anew after every wait: a pull replaces the records. */
+export function isOpenChat(chat: Pick<Chat, 'id'>): boolean {
+  return ui.view === 'chat' && ui.chatId === chat.id;
+}
+
+declare module '../core/app' {
+  interface App {
+    ui?: Ui;
+  }
+}
+G.ui = ui;

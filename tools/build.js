@@ -1,0 +1,15 @@
+/** `npm run build`: a static site in dist/ that any file server can serve from its root. */
+import { installPackages, root } from './setup.js';
+
+installPackages();
+
+/**
+ * @param {{ server?: string, quiet?: boolean }} [settings] `server`: origin of the community server
+ */
+export async function buildSite({ server, quiet = false } = {}) {
+  if (server !== undefined) process.env.VITE_SERVER = server;
+  const { build } = await import('vite');
+  await build({ root, logLevel: quiet ? 'warn' : 'info' });
+}
+
+if (process.argv[1] === import.meta.filename) await buildSite();

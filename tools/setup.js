@@ -1,0 +1,98 @@
+/**
+ * Installs what is missing, so that `npm start` and `npm test` work on a machine that has only Node.
+ * Uses nothing but Node itself: it runs before anything is installed.
+ */
+import { execFileSync, spawnSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)));
+
+/**
+ * One clear sentence instead of a stack, then the end.
+ * @param {string} sentence
+ * @returns {never}
+ */
+export function giveUp(sentence) {
+  process.stderr.write(`${sentence}\n`);
+  process.exit(1);
+}
+
+export function installPackages() {
+  const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
+  if (major < 20 || (major === 20 && minor < 19)) {
+    giveUp(`岚汐 needs Node 20.19 or newer; this is ${process.versions.node}.`);
+  }
+  if (packagesAreCurrent()) return;
+  process.stderr.write('Installing packages…\n');
+  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+    cwd: root,
+    stdio: ['ignore', 'ignore', 'inherit'],
+    shell: process.platform === 'win32',
+  });
+  if (done.status !== 0) {
+    giveUp('The packages could not be installed: check the network, then run the command again.');
+  }
+}
+
+/** npm keeps beside the packages a copy of the lock file that they were installed from. */
+function packagesAreCurrent() {
+  const installed = join(root, 'node_modules/.package-lock.json');
+  if (!existsSync(installed)) return false;
+  const have = JSON.parse(readFileSync(installed, 'utf8')).packages;
+  const want = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8')).packages;
+  return Object.entries(want).every(
+    ([path, entry]) => path === '' || entry.optional || have[path]?.version === entry.version,
+  );
+}
+
+/** The browser for the tests: a setting, one on the PATH, or one that this installs. */
+export function findBrowser() {
+  const browser = process.env.CHROMIUM || onPath();
+  if (browser && hasChineseFont()) return browser;
+  if (isDebianRoot()) {
+    process.stderr.write('Installing Chromium and a Chinese font…\n');
+    const apt = (/** @type {string[]} */ ...words) =>
+      spawnSync('apt-get', ['-qq', ...words], {
+        stdio: ['ignore', 'ignore', 'inherit'],
+        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+      }).status === 0;
+    apt('update');
+    if (apt('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')) {
+      return onPath();
+    }
+  }
+  if (browser) return browser;
+  const own = spawnSync('npx', ['playwright', 'install', 'chromium'], {
+    cwd: root,
+    stdio: ['ignore', 'ignore', 'ignore'],
+    shell: process.platform === 'win32',
+  });
+  if (own.status === 0) return undefined;
+  return giveUp(
+    'No browser for the tests: install Chromium and a Chinese font (such as Noto Sans CJK), or set CHROMIUM to the path of one.',
+  );
+}
+
+function onPath() {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  for (const name of names) {
+    const found = spawnSync('which', [name], { encoding: 'utf8' });
+    if (found.status === 0) return found.stdout.trim();
+  }
+  return undefined;
+}
+
+function hasChineseFont() {
+  if (process.platform !== 'linux') return true;
+  try {
+    return execFileSync('fc-list', [':lang=zh-cn'], { encoding: 'utf8' }).trim() !== '';
+  } catch {
+    return false;
+  }
+}
+
+function isDebianRoot() {
+  return existsSync('/etc/debian_version') && process.getuid?.() === 0;
+}
