@@ -4,19 +4,20 @@
  */
 interface BuildSettings {
   readonly VITE_SERVER?: string;
+  readonly VITE_ALT_SERVER?: string;
   readonly VITE_WEB?: string;
   readonly VITE_ADMIN_USER?: string;
   readonly VITE_TOOL_LIVE?: string;
   readonly VITE_TOOL_HOUSE?: string;
-  readonly VITE_CDN?: string;
-  readonly VITE_CDN_MEDIA?: string;
-  readonly VITE_USE_CDN_IMAGES?: string;
 }
 
-const given = (import.meta.env as BuildSettings | undefined) ?? {};
+const given = (import.meta as { env?: BuildSettings }).env ?? {};
 
 /** Origin of the community server, without a slash at the end. Empty: demonstration only. */
 export const SERVER: string = given.VITE_SERVER ?? '';
+
+/** The same server by another line, for when the first cannot be reached. */
+export const ALT_SERVER: string = given.VITE_ALT_SERVER ?? '';
 
 /** The official web site, without a slash at the end. */
 export const WEB: string = given.VITE_WEB ?? 'https://quenlo.example';
@@ -29,10 +30,3 @@ export const TOOL_HOUSE: string = given.VITE_TOOL_HOUSE ?? 'https://house.quenlo
 
 /** Version of this build, used when no shell names the installed one. */
 export const BUILD = '1.2.1.32';
-
-/** Origin of an image host with copies of some of the server's pictures. Empty: none. */
-export const CDN: string = given.VITE_CDN ?? '';
-/** Which pictures: a JSON record from file name on the server to id on the image host. */
-export const CDN_MEDIA: string = given.VITE_CDN_MEDIA ?? '{}';
-/** Whether pages load those copies. Links of the time when they did are understood either way. */
-export const USE_CDN_IMAGES: boolean = given.VITE_USE_CDN_IMAGES === '1';

@@ -1,0 +1,61 @@
+import type { Fields } from './read';
+import { ALT_SERVER, SERVER } from './settings';
+
+/**
+ * What the client knows of its server, for as long as the page lives. `API` is this same record with
+ * the operations added.
+ */
+export interface Connection {
+  /** "mock" is the demonstration without a server. */
+  mode: 'mock' | 'remote';
+  /** Origin of the server without a slash at the end; empty in the demonstration. */
+  base: string;
+  /** Of the signed-in account; empty when signed out. */
+  token: string;
+  sse: EventSource | null;
+  /** The network bar judges the connection by it. Only replies and lost connections change it. */
+  NET: { okAt: number; failAt: number; failStreak: number };
+  /** What the phone last said of its network. The network bar asks and keeps it here. */
+  NATIVE_NET: Fields | null;
+
+  readonly DEFAULT_BASE: string;
+  /** The same server by another line; empty when there is only one. */
+  readonly ALT_BASE: string;
+  _officialBase: boolean;
+  _probeAt: number;
+  _probeOk: boolean;
+  /** Ends the video or audio upload that was started last. */
+  _uploadAbort: (() => void) | null;
+}
+
+export const connection: Connection = {
+  mode: 'mock',
+  base: '',
+  token: '',
+  sse: null,
+  NET: { okAt: 0, failAt: 0, failStreak: 0 },
+  NATIVE_NET: null,
+  DEFAULT_BASE: SERVER,
+  ALT_BASE: ALT_SERVER,
+  _officialBase: true,
+  _probeAt: 0,
+  _probeOk: true,
+  _uploadAbort: null,
+};
+
+const STREAK_GAP = 20_000;
+
+export function isRemote(): boolean {
+  return connection.mode === 'remote';
+}
+
+export function markNetOk(): void {
+  Object.assign(connection.NET, { okAt: Date.now(), failAt: 0, failStreak: 0 });
+}
+
+export function markNetFail(): void {
+  const { NET } = connection;
+  const now = Date.now();
+  NET.failStreak = now - NET.failAt <= STREAK_GAP ? NET.failStreak + 1 : 1;
+  NET.failAt = now;
+}

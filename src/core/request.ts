@@ -1,0 +1,200 @@
+import { G } from './app';
+import { connection, markNetFail, markNetOk } from './connection';
+import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
+import { deviceId, deviceName, VERSION } from './identity';
+import { type Fields, flag, record, text } from './read';
+import { altBase, useBase } from './server-address';
+
+export interface ReqOptions {
+  /** GET when not given. */
+  method?: string;
+  /** Sent as JSON. */
+  body?: unknown;
+  headers?: Readonly<Record<string, string>>;
+  /** For each attempt, in ms; 22 s for GET and 25 s for the others when not given. */
+  timeout?: number;
+  /** How many more attempts a failure of the connection may start. */
+  retry?: number;
+  /** The member does not wait for it, so no busy bar. */
+  silent?: boolean;
+  /** No reply ever comes from a cache; the field only says so. */
+  cache?: 'no-store';
+}
+
+/** The server refused. Without a reply requests reject with a plain error; both can be shown. */
+export class ApiError extends Error {
+  readonly status: number;
+  readonly data: unknown;
+
+  constructor(message: string, status: number, data: unknown) {
+    super(message);
+    this.status = status;
+    this.data = data;
+  }
+}
+
+/** What the server answered when it refused: status 0 and no fields when it did not answer at all. */
+export function refusalOf(error: unknown): { status: number; data: Fields } {
+  return error instanceof ApiError
+    ? { status: error.status, data: record(error.data) }
+    : { status: 0, data: {} };
+}
+
+/**
+ * One request to the server. It resolves with the reply as it came (null when empty), for a reader to
+ * make something of, and rejects with an error whose message can be shown.
+ */
+export async function req(path: string, options: ReqOptions = {}): Promise<unknown> {
+  if (!options.silent) G.netBegin?.();
+  try {
+    return await persist(path, options);
+  } finally {
+    if (!options.silent) G.netEnd?.();
+  }
+}
+
+interface Failure {
+  readonly kind: 'refusal' | 'unsent' | 'timeout' | 'lost' | 'other';
+  readonly error: Error;
+  /** 0: the same request would fail again. */
+  readonly retryAfter: number;
+}
+
+async function persist(path: string, options: ReqOptions): Promise<unknown> {
+  let base = connection.base;
+  let left = options.retry ?? 0;
+  let counted = false;
+  let changedLine = false;
+  for (;;) {
+    const outcome = await attempt(base + path, options);
+    if ('data' in outcome) return outcome.data;
+    const { kind, error, retryAfter } = outcome;
+    const final = left < 1 || !retryAfter;
+    // Once for each request, or one request with retries would look like a dead network.
+    if (!counted && (kind === 'lost' || (kind === 'unsent' && final))) {
+      counted = true;
+      markNetFail();
+    }
+    const other = kind === 'lost' && methodOf(options) === 'GET' && !changedLine ? altBase() : '';
+    if (other && other !== base) {
+      changedLine = true;
+      useBase(other);
+      base = other;
+      left = 1;
+      continue;
+    }
+    if (final) throw error;
+    left--;
+    await wait(retryAfter);
+  }
+}
+
+async function attempt(address: string, options: ReqOptions): Promise<{ data: unknown } | Failure> {
+  let request: Request;
+  try {
+    request = new Request(address, {
+      method: methodOf(options),
+      headers: headersFor(options),
+      body: options.body ? JSON.stringify(options.body) : null,
+      cache: 'no-store',
+    });
+  } catch {
+    return { kind: 'unsent', error: new Error('网络连接失败，请检查网络后重试'), retryAfter: 500 };
+  }
+  try {
+    const time = options.timeout || (request.method === 'GET' ? 22_000 : 25_000);
+    const { status, data } = await exchange(request, time);
+    if (!succeeded(status)) return refused(status, data);
+    markNetOk();
+    return { data };
+  } catch (error) {
+    if (error instanceof TimedOut) {
+      return { kind: 'timeout', error: new Error('请求超时，请检查网络后重试'), retryAfter: 600 };
+    }
+    if (error instanceof TypeError) {
+      return { kind: 'lost', error: new Error('网络连接失败，请检查网络后重试'), retryAfter: 600 };
+    }
+    return { kind: 'other', error: new Error('网络异常，请检查网络后重试'), retryAfter: 0 };
+  }
+}
+
+function methodOf(options: ReqOptions): string {
+  return options.method || 'GET';
+}
+
+const DEVICE_NAME_LENGTH = 180;
+
+function headersFor(options: ReqOptions): Headers {
+  const headers = new Headers();
+  const all = {
+    ...options.headers,
+    'Content-Type': 'application/json',
+    Authorization: connection.token && `Bearer ${connection.token}`,
+    'X-App-Version': VERSION,
+    'X-Device-Id': deviceId(),
+    'X-Device-Name': deviceNameText(),
+  };
+  for (const [name, value] of Object.entries(all)) {
+    try {
+      if (value) headers.set(name, value);
+    } catch {
+      // Headers take no Chinese letters. One that cannot be sent must not cost the request.
+    }
+  }
+  return headers;
+}
+
+/** Cut between characters, so that the server can decode what arrives. */
+function deviceNameText(): string {
+  let encoded = '';
+  for (const sign of deviceName()) {
+    const next = encoded + uriText(sign);
+    if (next.length > DEVICE_NAME_LENGTH) break;
+    encoded = next;
+  }
+  return encoded;
+}
+
+function refused(status: number, data: unknown): Failure {
+  const error = new ApiError(messageFor(status, data), status, data);
+  if (status === 403) reportBan(error.message, record(data));
+  return { kind: 'refusal', error, retryAfter: isAway(status) ? 1500 : 0 };
+}
+
+const FOR_DEVELOPERS = /failed|error|unauthorized|forbidden|not found|internal/i;
+const ENGLISH = /^[A-Za-z]\p{ASCII}*$/u;
+const ANY_FAILURE = '操作失败，请稍后重试';
+const STATUS_TEXTS: Readonly<Record<number, string>> = {
+  401: '登录状态已失效，请重新登录',
+  403: '没有权限执行此操作',
+  404: '内容不存在或已被删除',
+  413: '文件太大，请压缩后再试',
+};
+
+/** The server's own words when members can read them. */
+function messageFor(status: number, data: unknown): string {
+  const given = text(record(data).error);
+  if (given && !FOR_DEVELOPERS.test(given)) return ENGLISH.test(given) ? ANY_FAILURE : given;
+  return status >= 500 ? '服务器繁忙，请稍后重试' : (STATUS_TEXTS[status] ?? ANY_FAILURE);
+}
+
+const DEVICE_BAN_PAUSE = 15_000;
+let deviceBanShown = false;
+
+function reportBan(message: string, data: Fields): void {
+  if (flag(data.banned)) kick(message, 'ban');
+  if (!flag(data.deviceBanned) || deviceBanShown) return;
+  deviceBanShown = true;
+  setTimeout(() => {
+    deviceBanShown = false;
+  }, DEVICE_BAN_PAUSE);
+  kick(message, 'device');
+}
+
+function kick(reason: string, kind: string): void {
+  try {
+    G.QNL?.onKick?.(reason, kind);
+  } catch {
+    // Whoever made the request still learns that it was refused.
+  }
+}
