@@ -9,9 +9,12 @@ interface BuildSettings {
   readonly VITE_ADMIN_USER?: string;
   readonly VITE_TOOL_LIVE?: string;
   readonly VITE_TOOL_HOUSE?: string;
+  readonly VITE_CDN?: string;
+  readonly VITE_CDN_MEDIA?: string;
+  readonly VITE_USE_CDN_IMAGES?: string;
 }
 
-const given = (import.meta as { env?: BuildSettings }).env ?? {};
+const given = (import.meta.env as BuildSettings | undefined) ?? {};
 
 /** Origin of the community server, without a slash at the end. Empty: demonstration only. */
 export const SERVER: string = given.VITE_SERVER ?? '';
@@ -30,3 +33,10 @@ export const TOOL_HOUSE: string = given.VITE_TOOL_HOUSE ?? 'https://house.quenlo
 
 /** Version of this build, used when no shell names the installed one. */
 export const BUILD = '1.2.1.32';
+
+/** Origin of an image host with copies of some of the server's pictures. Empty: none. */
+export const CDN: string = given.VITE_CDN ?? '';
+/** Which pictures: a JSON record from file name on the server to id on the image host. */
+export const CDN_MEDIA: string = given.VITE_CDN_MEDIA ?? '{}';
+/** Whether pages load those copies. Links of the time when they did are understood either way. */
+export const USE_CDN_IMAGES: boolean = given.VITE_USE_CDN_IMAGES === '1';

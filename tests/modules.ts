@@ -1,0 +1,38 @@
+import { test as base, type JSHandle } from '@playwright/test';
+import { createServer } from 'vite';
+
+interface Fixtures {
+  /**
+   * Loads a single module of the app into an empty page, for what needs a browser but no screen:
+   *
+   *   const hooks = await load<typeof import('../src/core/picture-hooks')>('core/picture-hooks');
+   *   await page.evaluate((module) => module.bindPictureHooks(), hooks);
+   */
+  load: <Module>(name: string) => Promise<JSHandle<Module>>;
+}
+
+export const test = base.extend<Fixtures, { moduleServer: string }>({
+  moduleServer: [
+    // biome-ignore lint/correctness/noEmptyPattern: the runner reads the names in this pattern
+    async ({}, use) => {
+      const server = await createServer({
+        appType: 'custom',
+        logLevel: 'error',
+        server: { port: 0, hmr: false, watch: null },
+      });
+      await server.listen();
+      await use(server.resolvedUrls?.local[0] ?? '');
+      await server.close();
+    },
+    { scope: 'worker' },
+  ],
+
+  load: async ({ page, moduleServer }, use) => {
+    await page.route(`${moduleServer}empty`, (route) =>
+      route.fulfill({ contentType: 'text/html', body: '<!doctype html><body></body>' }),
+    );
+    await page.goto(`${moduleServer}empty`);
+    // As text, because the runner would rewrite the import.
+    await use((name) => page.evaluateHandle(`import('/src/${name}.ts')`));
+  },
+});

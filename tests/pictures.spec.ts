@@ -1,0 +1,90 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './modules';
+
+type Hooks = typeof import('../src/core/picture-hooks');
+type Addresses = typeof import('../src/core/media-address');
+type Compression = typeof import('../src/core/compress-image');
+
+const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="4" height="3"/>';
+
+/** Answers requests for pictures, those in `broken` with an error, and counts them by name. */
+async function serve(page: Page, broken: Set<string>): Promise<Record<string, number>> {
+  const asked: Record<string, number> = {};
+  await page.route('**/media/*', (route) => {
+    const name = new URL(route.request().url()).pathname.replace('/media/', '');
+    asked[name] = (asked[name] ?? 0) + 1;
+    return broken.has(name)
+      ? route.fulfill({ status: 404 })
+      : route.fulfill({ contentType: 'image/svg+xml', body: PICTURE });
+  });
+  return asked;
+}
+
+test('a picture that fails is asked for again, then its box shows so', async ({ page, load }) => {
+  const hooks = await load<Hooks>('core/picture-hooks');
+  const broken = new Set(['chat', 'post', 'avatar', 'still.jpg', 'background']);
+  const asked = await serve(page, broken);
+  await page.evaluate((module) => {
+    module.bindPictureHooks();
+    document.body.innerHTML = `
+      <p class="is-loading"><img data-picture="chat" src="/media/chat"></p>
+      <p class="is-loading"><img data-picture="post" src="/media/post" data-fallback="/media/post"></p>
+      <p class="is-loading"><img class="avatar-img" src="/media/avatar"></p>
+      <p class="is-loading"><img data-picture="post" src="/media/still.jpg" data-fallback="/media/a.gif"></p>
+      <p><img data-picture="background" src="/media/background"></p>`;
+  }, hooks);
+
+  const boxes = page.locator('p');
+  await expect(boxes.nth(1)).toHaveClass('is-failed');
+  await expect(boxes.nth(0)).toHaveClass('is-failed');
+  await expect(boxes.nth(2)).toHaveClass('is-loading');
+  await expect(boxes.nth(3)).toHaveClass('is-loaded');
+  await expect(boxes.nth(4)).toHaveText('背景图加载失败，请重新上传');
+  expect(asked).toEqual({ chat: 3, post: 4, avatar: 2, 'still.jpg': 1, 'a.gif': 1, background: 3 });
+
+  broken.clear();
+  await page.evaluate((module) => module.imgRetryNow(document.querySelector('img')), hooks);
+  await expect(boxes.nth(0)).toHaveClass('is-loaded');
+});
+
+test('a new picture is probed before a profile takes it', async ({ page, load }) => {
+  const addresses = await load<Addresses>('core/media-address');
+  await serve(page, new Set(['broken']));
+  await page.route('**/media/silent*', () => {});
+  const shown = await page.evaluate(
+    (module) =>
+      Promise.all(
+        ['fine', 'broken', 'silent'].map((name) =>
+          module.probeImage(`${location.origin}/media/${name}`, name === 'silent' ? 300 : 8000),
+        ),
+      ),
+    addresses,
+  );
+  expect(shown).toEqual([true, false, false]);
+});
+
+test('picked pictures become JPEGs of a bearable size', async ({ page, load }) => {
+  const compression = await load<Compression>('core/compress-image');
+  const sizes = await page.evaluate(async (module) => {
+    const rows: [width: number, height: number, fullQuality: boolean][] = [
+      [4000, 3000, false],
+      [3000, 4000, true],
+      [1200, 800, false],
+      [9000, 1, false],
+    ];
+    const compress = (file: Blob, fullQuality = false) =>
+      new Promise<string | null>((done) => module.compressImage(file, done, fullQuality));
+    const results: unknown[] = [];
+    for (const [width, height, fullQuality] of rows) {
+      const canvas = new OffscreenCanvas(width, height);
+      canvas.getContext('2d');
+      const jpeg = await compress(await canvas.convertToBlob(), fullQuality);
+      const picture = new Image();
+      picture.src = jpeg?.startsWith('data:image/jpeg') ? jpeg : '';
+      await picture.decode();
+      results.push([picture.naturalWidth, picture.naturalHeight]);
+    }
+    return [...results, await compress(new Blob(['no picture']))];
+  }, compression);
+  expect(sizes).toEqual([[1600, 1200], [1920, 2560], [1200, 800], [1600, 1], null]);
+});

@@ -1,0 +1,110 @@
+import { expect } from '@playwright/test';
+import { test } from './modules';
+
+type TapSound = typeof import('../src/core/tap-sound');
+type Bus = typeof import('../src/core/audio-bus');
+
+test('every press of a control clicks once, unless the member wants silence', async ({
+  page,
+  load,
+}) => {
+  const sound = await load<TapSound>('core/tap-sound');
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+  await page.evaluate((module) => {
+    module.bindTapSound();
+    document.body.innerHTML = '<button>一</button> <button disabled>二</button> <p>三</p>';
+  }, sound);
+
+  const press = async (name: string, later = 200) => {
+    await page.clock.runFor(later);
+    await page.getByText(name).click({ force: true });
+    return page.evaluate((module) => module.Sfx.recently(50), sound);
+  };
+  const toggle = async () => {
+    await page.clock.runFor(200);
+    return page.evaluate((module) => [module.Sfx.toggle(), module.Sfx.recently(50)], sound);
+  };
+
+  expect(await press('一')).toBe(true);
+  expect(await press('一', 100)).toBe(false);
+  expect(await press('二')).toBe(false);
+  expect(await press('三')).toBe(false);
+  expect(await press('一')).toBe(true);
+
+  expect(await toggle()).toEqual([false, false]);
+  expect(await press('一')).toBe(false);
+  expect(await toggle()).toEqual([true, true]);
+
+  await page.evaluate(() => document.body.classList.add('native'));
+  expect(await press('一')).toBe(false);
+});
+
+/** A second without a sound. */
+function silence(): string {
+  const wav = Buffer.alloc(8044, 128);
+  wav.write('RIFF....WAVEfmt ');
+  wav.write('data', 36);
+  for (const [at, value] of [
+    [4, 8036],
+    [16, 16],
+    [24, 8000],
+    [28, 8000],
+    [40, 8000],
+  ] as const) {
+    wav.writeUInt32LE(value, at);
+  }
+  for (const [at, value] of [
+    [20, 1],
+    [22, 1],
+    [32, 1],
+    [34, 8],
+  ] as const) {
+    wav.writeUInt16LE(value, at);
+  }
+  return `data:audio/wav;base64,${wav.toString('base64')}`;
+}
+
+test('going back silences every player, in the page and beside it', async ({ page, load }) => {
+  const bus = await load<Bus>('core/audio-bus');
+  const state = await page.evaluate(
+    async ([module, address]) => {
+      module.bindAudioBus();
+      const play = async () => {
+        const player = new Audio(address);
+        player.loop = true;
+        player.muted = true;
+        await player.play();
+        return player;
+      };
+      const players = await Promise.all([play(), play(), play(), play()] as const);
+      const [hut, feed, radio] = players;
+      for (const player of [hut, radio, hut]) module.AudioBus.register(player);
+      document.body.append(feed);
+      const playing = () => players.map((player) => !player.paused);
+
+      const active = module.AudioBus.activeAudioCount();
+      module.AudioBus.stopAll({ except: radio });
+      const spared = playing();
+      history.pushState(null, '', '#next');
+      const back = new Promise((done) => addEventListener('popstate', done, { once: true }));
+      history.back();
+      await back;
+      return {
+        active,
+        spared,
+        after: playing(),
+        canGoOn: hut.loop || hut.getAttribute('src') !== '',
+        registered: module.AudioBus.list().length,
+      };
+    },
+    [bus, silence()] as const,
+  );
+  expect(state).toEqual({
+    active: 2,
+    spared: [false, false, true, true],
+    after: [false, false, false, true],
+    canGoOn: false,
+    registered: 2,
+  });
+});
