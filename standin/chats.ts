@@ -1,0 +1,230 @@
+import { number, text } from '../src/core/read';
+import {
+  allowanceOf,
+  chatOf,
+  membersCount,
+  messageOf,
+  nameOf,
+  OFFICIAL_CHAT,
+  peerOf,
+} from './chat-replies';
+import { MIN } from './days';
+import { type App, DONE, input, refuse, signedIn } from './http';
+import { mayTalk } from './penalties';
+import { ownMedia } from './posts';
+import {
+  type Chat,
+  isFriend,
+  type Member,
+  type Message,
+  memberOf,
+  OFFICIAL,
+  type World,
+} from './world';
+
+const HISTORY = 300;
+
+export function addChat(world: World, given: Partial<Chat> & Pick<Chat, 'type' | 'members'>): Chat {
+  const chat: Chat = {
+    id: world.nextId(given.type === 'group' ? 'g' : 'd'),
+    messages: [],
+    createdAt: world.now(),
+    readAt: {},
+    hiddenBy: [],
+    pinnedBy: [],
+    mutedBy: [],
+    spent: [],
+    name: '',
+    code: '',
+    owner: '',
+    notice: '',
+    dissolved: false,
+    requests: [],
+    crowd: 0,
+    ...given,
+  };
+  world.chats.set(chat.id, chat);
+  return chat;
+}
+
+/** The chat with the official team, which every member has from the first day. */
+export function officialChat(world: World, member: Member): Chat {
+  const id = `${OFFICIAL_CHAT}_${member.uid}`;
+  return (
+    world.chats.get(id) ??
+    addChat(world, {
+      id,
+      type: 'direct',
+      members: [member.uid, OFFICIAL],
+      pinnedBy: [member.uid],
+    })
+  );
+}
+
+/** The chat, if the member belongs to it. */
+export function chatFor(world: World, me: Member, id: string): Chat {
+  const chat = id === OFFICIAL_CHAT ? officialChat(world, me) : world.chats.get(id);
+  return chat?.members.includes(me.uid) ? chat : refuse(404, '会话不存在或已退出');
+}
+
+export function directChat(world: World, me: Member, peer: Member): Chat {
+  const known = [...world.chats.values()].find(
+    (chat) =>
+      chat.type === 'direct' && chat.members.includes(me.uid) && chat.members.includes(peer.uid),
+  );
+  if (known) return known;
+  const members = [me.uid, peer.uid];
+  return addChat(world, { type: 'direct', members });
+}
+
+export function messageFrom(uid: string, given: Partial<Message>): Message {
+  return {
+    id: '',
+    clientId: '',
+    uid,
+    text: '',
+    image: '',
+    sticker: '',
+    animated: false,
+    video: '',
+    duration: 0,
+    audio: '',
+    audioDuration: 0,
+    ts: 0,
+    ...given,
+  };
+}
+
+/** Adds a message and tells the phones of all who are in the chat, the sender's included. */
+export function deliver(world: World, chat: Chat, given: Message): Message {
+  const message = {
+    ...given,
+    id: world.nextId('m'),
+    // A time names the message when it is recalled, so no two of a chat share it.
+    ts: Math.max(world.now(), (chat.messages.at(-1)?.ts ?? 0) + 1),
+  };
+  chat.messages.push(message);
+  chat.hiddenBy = [];
+  const { name, avatar, photo, uid, ...content } = messageOf(world, message);
+  world.streams.push(chat.members, {
+    type: 'message',
+    chatId: nameOf(chat),
+    from: uid,
+    fromName: name,
+    fromAvatar: avatar,
+    fromPhoto: photo,
+    ...(chat.type === 'group' ? { members: membersCount(chat) } : {}),
+    ...content,
+  });
+  return message;
+}
+
+export function note(world: World, chat: Chat, line: string): void {
+  deliver(world, chat, messageFrom('sys', { text: line }));
+}
+
+export function chatRoutes(app: App, world: World): void {
+  app.get('/api/chats', (c) => {
+    const me = signedIn(c);
+    const newest = c.req.query('lite') ? 5 : HISTORY;
+    const mine = [...world.chats.values()]
+      .filter((chat) => chat.members.includes(me.uid))
+      .map((chat) => chatOf(world, chat, me, newest))
+      .sort((a, b) => b.updatedAt - a.updatedAt);
+    return c.json(mine);
+  });
+
+  app.post('/api/dm', async (c) => {
+    const me = signedIn(c);
+    const peer = memberOf(world, text((await input(c)).uid)) ?? refuse(404, '没有找到这位同好');
+    if (peer === me) refuse(400, '不能给自己发私信');
+    if (peer.blocked.includes(me.uid)) refuse(403, '对方暂时不接收你的私信');
+    const chat = peer.official ? officialChat(world, me) : directChat(world, me, peer);
+    return c.json({
+      chatId: nameOf(chat),
+      mutual: peer.uid === OFFICIAL || isFriend(me, peer),
+      dmLimit: allowanceOf(world, chat, me),
+    });
+  });
+
+  app.get('/api/chats/:id/messages', (c) => {
+    const me = signedIn(c);
+    const chat = chatFor(world, me, c.req.param('id'));
+    // Opening a chat that was taken off the list brings it back.
+    chat.hiddenBy = chat.hiddenBy.filter((uid) => uid !== me.uid);
+    return c.json(chat.messages.slice(-HISTORY).map((one) => messageOf(world, one)));
+  });
+
+  app.post('/api/chats/:id/messages', async (c) => {
+    const me = signedIn(c);
+    const chat = chatFor(world, me, c.req.param('id'));
+    const given = await input(c);
+    const clientId = text(given.clientId);
+    const reply = ({ id, ts }: Message) =>
+      c.json({ id, clientId, ts, dmLimit: allowanceOf(world, chat, me) });
+
+    const known = chat.messages.find((one) => one.uid === me.uid && one.clientId === clientId);
+    if (known && clientId) return reply(known);
+
+    mayTalk(world, me, 'message');
+    if (chat.dissolved) refuse(403, '该群聊已解散，无法再发送消息');
+    if (peerOf(world, chat, me)?.blocked.includes(me.uid)) refuse(403, '对方暂时不接收你的私信');
+    const left = allowanceOf(world, chat, me);
+    if (left === 0) refuse(403, '互相关注之后才能继续发送消息');
+
+    const message = messageFrom(me.uid, {
+      clientId,
+      text: text(given.text).slice(0, 2000),
+      image: ownMedia(given.image),
+      sticker: ownMedia(given.sticker),
+      animated: given.animated === true,
+      video: ownMedia(given.video),
+      duration: number(given.duration),
+    });
+    if (!message.text.trim() && !message.image && !message.sticker && !message.video) {
+      refuse(400, '消息里还没有内容');
+    }
+    if (left > 0) chat.spent.push(me.uid);
+    const sent = deliver(world, chat, message);
+    chat.readAt[me.uid] = sent.ts;
+    return reply(sent);
+  });
+
+  app.post('/api/chats/:id/read', (c) => {
+    const me = signedIn(c);
+    const chat = chatFor(world, me, c.req.param('id'));
+    chat.readAt[me.uid] = Math.max(world.now(), chat.messages.at(-1)?.ts ?? 0);
+    return c.json(DONE);
+  });
+
+  app.post('/api/chats/:id/recall', async (c) => {
+    const me = signedIn(c);
+    const chat = chatFor(world, me, c.req.param('id'));
+    const ts = number((await input(c)).ts);
+    const at = chat.messages.findIndex((one) => one.ts === ts && one.uid === me.uid);
+    const message = chat.messages[at] ?? refuse(404, '这条消息已不存在');
+    // Two minutes on the phone, and some seconds for the way here.
+    if (world.now() - ts > 2.5 * MIN) refuse(403, '超过 2 分钟的消息无法撤回');
+    const { id, clientId } = message;
+    chat.messages[at] = messageFrom('sys', { id, clientId, ts, text: `${me.name} 撤回了一条消息` });
+    return c.json(DONE);
+  });
+
+  app.post('/api/chats/:id/delete', (c) => {
+    const me = signedIn(c);
+    const chat = chatFor(world, me, c.req.param('id'));
+    if (!chat.hiddenBy.includes(me.uid)) chat.hiddenBy.push(me.uid);
+    chat.readAt[me.uid] = world.now();
+    return c.json(DONE);
+  });
+
+  app.post('/api/chats/:id/notice', async (c) => {
+    const me = signedIn(c);
+    const chat = chatFor(world, me, c.req.param('id'));
+    if (chat.owner !== me.uid) refuse(403, '只有群主能发布群公告');
+    chat.notice = text((await input(c)).notice)
+      .trim()
+      .slice(0, 90);
+    return c.json({ notice: chat.notice });
+  });
+}

@@ -1,0 +1,127 @@
+import { isBirthday } from './birthdays';
+import { briefOf } from './member-replies';
+import type { Event } from './streams';
+import { type Comment, isFriend, type Member, type Post, type World } from './world';
+
+export function seesPost(world: World, post: Post, reader?: Member): boolean {
+  if (post.uid === reader?.uid) return true;
+  const author = world.members.get(post.uid);
+  if (!author || author.banned || post.reviewStatus === 'pending') return false;
+  if (reader && (author.blocked.includes(reader.uid) || reader.blocked.includes(author.uid))) {
+    return false;
+  }
+  if (post.visibility === 'public') return true;
+  if (!reader) return false;
+  return post.visibility === 'friends'
+    ? isFriend(author, reader)
+    : reader.following.includes(author.uid);
+}
+
+/** What the reader may see, newest first; of one author when asked, without the anonymous ones. */
+export function postsFor(world: World, reader?: Member, author?: string): Post[] {
+  return world.posts.filter(
+    (post) =>
+      seesPost(world, post, reader) &&
+      (!author || (post.uid === author && (!post.anon || author === reader?.uid))),
+  );
+}
+
+export function likesOf(post: Post): number {
+  return post.likes.length + post.crowd;
+}
+
+export function postOf(world: World, post: Post, reader?: Member) {
+  const author = world.members.get(post.uid);
+  const mine = post.uid === reader?.uid;
+  const who =
+    post.anon || !author
+      ? { uid: mine ? post.uid : 'anon', name: '匿名同好', avatar: 7, photo: '' }
+      : { ...briefOf(world, author), birthdayToday: isBirthday(author, world.now()) };
+  return {
+    ...who,
+    id: post.id,
+    clientId: mine ? post.clientId : '',
+    ts: post.ts,
+    anon: post.anon,
+    visibility: post.visibility,
+    text: post.text,
+    html: post.html,
+    tags: post.tags,
+    media: post.media,
+    live: post.live,
+    video: post.video,
+    videoDuration: post.videoDuration,
+    videoWidth: post.videoWidth,
+    videoHeight: post.videoHeight,
+    audio: post.audio,
+    audioDuration: post.audioDuration,
+    audioTitle: post.audioTitle,
+    likes: likesOf(post),
+    liked: reader ? post.likes.includes(reader.uid) : false,
+    likeUnread: mine ? post.likesUnseen : 0,
+    likeUsers: mine ? people(world, post.likes.slice(0, 12)) : [],
+    flowers: post.tips.reduce((sum, tip) => sum + tip.amount, 0),
+    flowerUsers: mine
+      ? post.tips.map((tip) => ({ name: world.members.get(tip.uid)?.name, amount: tip.amount }))
+      : [],
+    floweredByMe: post.tips.some((tip) => tip.uid === reader?.uid),
+    comments: post.comments.map((comment) => commentOf(world, post, comment, reader)),
+    featured: post.featured,
+    reviewStatus: post.reviewStatus,
+    pendingReview: post.reviewStatus === 'pending',
+    xpReviewed: post.xpReviewed,
+  };
+}
+
+function people(world: World, uids: readonly string[]) {
+  return uids.flatMap((uid) => {
+    const member = world.members.get(uid);
+    return member ? [briefOf(world, member)] : [];
+  });
+}
+
+export function commentOf(world: World, post: Post, comment: Comment, reader?: Member) {
+  const author = world.members.get(comment.uid);
+  const parent = post.comments.find((other) => other.ts === comment.replyTo);
+  // The author of an anonymous post stays unknown in its comments as well.
+  const hidden = (uid: string) => post.anon && uid === post.uid;
+  const uidOf = (uid: string) => (hidden(uid) && uid !== reader?.uid ? 'anon' : uid);
+  const { name, avatar, photo, v, vType, vSub, lv, levelName, xp } =
+    author && !hidden(comment.uid)
+      ? briefOf(world, author)
+      : { ...NOBODY, name: author ? '匿名同好' : '已注销的同好' };
+  return {
+    cid: comment.cid,
+    uid: uidOf(comment.uid),
+    name,
+    avatar,
+    photo,
+    v,
+    vType,
+    vSub,
+    lv,
+    levelName,
+    xp,
+    text: comment.text,
+    ts: comment.ts,
+    image: comment.images[0] ?? '',
+    images: comment.images,
+    replyTo: comment.replyTo,
+    replyUid: parent ? uidOf(parent.uid) : '',
+    replyName: parent
+      ? hidden(parent.uid)
+        ? '匿名同好'
+        : (world.members.get(parent.uid)?.name ?? '')
+      : '',
+  };
+}
+
+const NOBODY = { avatar: 7, photo: '', v: false, vType: '', vSub: '', lv: 1, levelName: '', xp: 0 };
+
+/** Tells every phone whose member may see the post, each with its own copy. */
+export function tellReaders(world: World, post: Post, event: (reader?: Member) => Event): void {
+  for (const uid of new Set(world.streams.listeners())) {
+    const reader = world.members.get(uid);
+    if (seesPost(world, post, reader)) world.streams.push([uid], event(reader));
+  }
+}

@@ -1,0 +1,98 @@
+import { DAY } from './days';
+import type { Appeals, Member, World } from './world';
+
+interface Restriction {
+  key: string;
+  label: string;
+  title: string;
+  until: number;
+  permanent: boolean;
+  source: string;
+  threshold?: number;
+}
+
+const FOREVER = 3650 * DAY;
+
+function breakdownOf(world: World, member: Member) {
+  const rows = [
+    { key: 'base', label: '基础分', value: 90, detail: '正常使用社区' },
+    { key: 'active', label: '保持活跃', value: 5, detail: '近 30 天内有签到或互动' },
+  ];
+  if (member.securityEmail) {
+    rows.push({ key: 'email', label: '绑定安全邮箱', value: 5, detail: '账号可通过邮箱核对' });
+  }
+  for (const entry of member.scoreLog) {
+    if (entry.value < 0 && entry.ts > world.now() - 180 * DAY) {
+      rows.push({ key: 'penalty', label: entry.title, value: entry.value, detail: entry.detail });
+    }
+  }
+  return rows;
+}
+
+export function scoreOf(world: World, member: Member): number {
+  const sum = breakdownOf(world, member).reduce((all, row) => all + row.value, 0);
+  return Math.max(0, Math.min(100, sum));
+}
+
+export function scoreLevel(score: number): string {
+  return score >= 90 ? '优秀' : score >= 75 ? '良好' : score >= 50 ? '受限' : '高风险';
+}
+
+export function restrictionsOf(world: World, member: Member): Restriction[] {
+  const now = world.now();
+  const list: Restriction[] = [];
+  const add = (key: string, label: string, until: number, source = 'penalty') => {
+    const permanent = until > now + FOREVER / 2;
+    list.push({ key, label, title: label, until: permanent ? 0 : until, permanent, source });
+  };
+  if (member.muteUntil > now) add('mute', '禁止发言、评论与私信', member.muteUntil);
+  if (member.postBlockUntil > now) add('post', '禁止发帖', member.postBlockUntil);
+  if (member.msgBlockUntil > now) add('msg', '禁止发送消息', member.msgBlockUntil);
+  if (member.riskControl) add('riskControl', '暂停发帖、评论与私信', 0, 'risk');
+  if (member.riskReview) add('riskReview', '发帖先审核后公开', 0, 'deviceRisk');
+  const score = scoreOf(world, member);
+  const limits: [number, string, string][] = [
+    [90, 'video', '视频帖与视频消息'],
+    [75, 'scorePost', '发帖'],
+    [50, 'scoreTalk', '评论、点赞与私信'],
+  ];
+  for (const [threshold, key, label] of limits) {
+    if (score < threshold) {
+      const title = `安全分低于 ${threshold} 分`;
+      list.push({ key, label, title, until: 0, permanent: false, source: 'score', threshold });
+    }
+  }
+  return list;
+}
+
+export function allowances(member: Member): Record<string, object> {
+  const left = (most: number, one: Appeals) => ({
+    remaining: Math.max(0, most - one.used),
+    pending: one.pending,
+    lastResult: one.lastResult,
+  });
+  const { risk, mute, restrict } = member.appeals;
+  return { risk: left(1, risk), mute: left(2, mute), restrict: left(2, restrict) };
+}
+
+/** The security record as the security centre reads it. */
+export function safetyRecord(world: World, member: Member) {
+  const score = scoreOf(world, member);
+  return {
+    score,
+    level: scoreLevel(score),
+    violations: member.punishments.length,
+    banned: member.banned,
+    muted: member.muteUntil > world.now(),
+    riskControl: member.riskControl,
+    riskReview: member.riskReview,
+    breakdown: breakdownOf(world, member),
+    restrictions: restrictionsOf(world, member),
+    appeals: allowances(member),
+    history: member.scoreLog.slice(0, 30),
+    punishments: member.punishments.slice(0, 30),
+    inactivityDays: 0,
+    inactivityPenalty: false,
+    emailPenalty: false,
+  };
+}

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { seedWorld } from './seed/index';
+import { createStreams } from './streams';
+import { emptyWorld } from './world';
+
+test('the community begins with more than a page of posts, and nothing from tomorrow', () => {
+  const now = Date.UTC(2026, 1, 3, 2, 30);
+  const world = emptyWorld(createStreams(), () => now);
+  seedWorld(world);
+
+  const times = [
+    ...world.posts.flatMap((post) => [post.ts, ...post.comments.map((one) => one.ts)]),
+    ...[...world.chats.values()].flatMap((chat) => chat.messages.map((one) => one.ts)),
+    ...[...world.members.values()].flatMap((one) => one.mails.map((mail) => mail.ts)),
+  ];
+  expect(Math.max(...times)).toBeLessThanOrEqual(now);
+  expect(world.posts.length).toBeGreaterThan(45);
+  expect(world.posts.map((post) => post.ts)).toEqual(
+    world.posts.map((post) => post.ts).toSorted((a, b) => b - a),
+  );
+});
