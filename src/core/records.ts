@@ -19,27 +19,118 @@ export interface Title {
   resource?: string;
 }
 
+/** A restriction in force, such as a mute. */
+export interface Restriction {
+  /** "mute", "riskControl", "riskReview", or the feature that is restricted. */
+  key: string;
+  label: string;
+  title: string;
+  /** 0 without an end. */
+  until: number;
+  permanent: boolean;
+  source: string;
+  /** With source "score": the score below which it applies. */
+  threshold: number;
+}
+
+export type AppealKind = 'risk' | 'mute' | 'restrict';
+
+/** What the current penalty of one kind still allows. */
+export interface AppealAllowance {
+  remaining: number;
+  pending: boolean;
+  lastResult: string;
+}
+
+export interface ScorePart {
+  key: string;
+  label: string;
+  value: number;
+  detail: string;
+}
+
+export interface ScoreChange {
+  title: string;
+  value: number;
+  detail: string;
+  ts: number;
+  by: string;
+}
+
+export interface Punishment {
+  labels: string[];
+  title: string;
+  note: string;
+  ts: number;
+  source: string;
+}
+
+/** The account's standing, as the server computes it. */
 export interface Security {
   score: number;
   level: string;
   violations: number;
   banned: boolean;
-  restrictions?: string[];
+  muted?: boolean;
+  riskControl?: RiskCase | null;
+  riskReview?: RiskCase | null;
+  riskDevice?: RiskCase | null;
+  breakdown?: ScorePart[];
+  restrictions?: Restriction[];
+  appeals?: Partial<Record<AppealKind, AppealAllowance>>;
+  history?: ScoreChange[];
+  punishments?: Punishment[];
+  scoreCap?: number;
+  scoreBeforeCap?: number;
+  inactivityDays?: number;
+  inactivityPenalty?: boolean;
+  emailPenalty?: boolean;
 }
 
-/** An unlocked (or, with `got` false, a known) achievement as the server lists it. */
-export interface ServerAchievement {
+/**
+ * An achievement of a member. `achOf` gives complete records for the app's own catalogue; the
+ * server's entries hold what it chose to send, also for achievements that this version does not know.
+ */
+export interface Achievement {
   key: string;
-  got?: boolean;
-  now?: number;
   name?: string;
   mark?: string;
   desc?: string;
-  ordinal?: number;
-  unlockedAt?: number;
-  holders?: number;
+  color?: string;
+  target?: number;
+  /** Progress, never above `target`. */
+  now?: number;
+  got?: boolean;
+  hidden?: boolean;
+  limited?: boolean;
+  /** How many members can ever hold it; 0 when it is not limited. */
   limit?: number;
   limitedLeft?: number;
+  holders?: number;
+  quality?: string;
+  qualityLabel?: string;
+  /** The holder's place among all holders; 0 when it is not known. */
+  ordinal?: number;
+  unlockedAt?: number;
+  /** The owner keeps the time to themselves. */
+  timeHidden?: boolean;
+  /** Shown on the profile. */
+  on?: boolean;
+}
+
+export interface Birthday {
+  filled?: boolean;
+  today?: boolean;
+  locked?: boolean;
+  /** False when month and day are hidden from others. */
+  show?: boolean;
+  /** "lunar"; anything else is solar. */
+  calendar?: string;
+  y?: number;
+  m?: number;
+  d?: number;
+  age?: number;
+  text?: string;
 }
 
 /** What drawing a person needs: avatar, ring, badges, title. Any snapshot of an author will do. */
@@ -65,19 +156,25 @@ export interface Person {
   minor?: boolean;
 }
 
+/** The author as they were when they wrote: posts and comments keep this copy. */
+export interface Author extends Person {
+  levelName?: string;
+  levelColor?: string;
+  levelBg?: string;
+  nameColor?: string;
+}
+
 /** Another member, as far as this device knows them: an entry of `users`. */
-export interface User extends Person {
+export interface User extends Author {
   bio?: string;
   note?: string;
   joined?: number;
   bg?: number;
   bgImg?: string;
-  nameColor?: string;
   gender?: string;
   genderVisible?: boolean;
   officialCert?: boolean;
   vReason?: string;
-  levelName?: string;
   levelOverride?: number;
   lvShow?: string;
   streak?: number;
@@ -85,11 +182,16 @@ export interface User extends Person {
   postCount?: number;
   mutualCount?: number;
   flowerReceived?: number;
-  birthday?: unknown;
+  flowerSent?: number;
+  lettersSent?: number;
+  letterReplies?: number;
+  mineHardWinsV2?: number;
+  birthday?: Birthday | null;
   birthdayToday?: boolean;
   achTimePublic?: boolean;
-  ach?: unknown[];
-  achievements?: ServerAchievement[];
+  /** The few that the member shows on the profile. */
+  ach?: Achievement[];
+  achievements?: Achievement[];
   achShow?: Record<string, boolean>;
   posts?: Post[];
 
@@ -113,15 +215,27 @@ export interface User extends Person {
   followBlocked?: boolean;
   messageBlocked?: boolean;
   minorForced?: boolean;
+  riskControl?: RiskCase | null;
+  riskReview?: RiskCase | null;
+  /** The account was closed; only its code is left. */
+  deleted?: boolean;
+  bot?: boolean;
+  mbti?: string;
+  mbtiShow?: boolean;
 
   /** A profile request for this member is running. */
   _loading?: boolean;
+  /** The same for the achievements, and when they last came. */
+  _achFetching?: boolean;
+  _achFetchedAt?: number;
 }
 
 export interface RiskCase {
+  id?: string;
   caseId?: string;
   mode?: string;
   active?: boolean;
+  at?: number;
 }
 
 export interface FollowNotice {
@@ -140,6 +254,14 @@ export interface XpLogEntry {
   amount: number;
   before?: number;
   after?: number;
+}
+
+export interface FlowerLogEntry {
+  reason: string;
+  ts: number;
+  delta: number;
+  /** Flowers received: they count as honour and do not change the balance. */
+  honor: boolean;
 }
 
 /** The signed-in account. It has no `uid` while nobody is signed in. */
@@ -166,8 +288,7 @@ export interface Me extends User {
   serverDay?: string;
 
   flowers?: number;
-  flowerSent?: number;
-  flowerLog?: unknown[];
+  flowerLog?: FlowerLogEntry[];
   flowerXpStep?: number;
   flowerXpReward?: number;
   featuredMin?: number;
@@ -181,17 +302,15 @@ export interface Me extends User {
   bgQuota?: number;
   inviteCode?: string;
 
-  birthdaySelf?: unknown;
+  birthdaySelf?: Birthday;
   birthdayLocked?: boolean;
   birthdayAge?: number;
 
   securityEmail?: string;
   securityEmailAt?: number;
   reportStats?: { total: number; success: number; pending: number };
-  myReports?: unknown[];
-  riskControl?: RiskCase | null;
-  riskReview?: RiskCase | null;
-  riskDevice?: { id?: string; active?: boolean } | null;
+  myReports?: MyReport[];
+  riskDevice?: RiskCase | null;
   /** The risk case that was last announced, so that each is announced once. */
   riskNoticeKey?: string;
 
@@ -217,12 +336,9 @@ export interface LiveEntry {
   height: number;
 }
 
-export interface Comment extends Person {
-  uid?: string;
+export interface Comment extends Author {
   cid?: string;
   name: string;
-  avatar?: number;
-  photo?: string;
   text: string;
   /** Also identifies the comment: replies, deletion and reports name it. */
   ts: number;
@@ -235,7 +351,7 @@ export interface Comment extends Person {
   local?: boolean;
 }
 
-export interface Post extends Person {
+export interface Post extends Author {
   id: string;
   clientId?: string;
   uid: string;
@@ -244,10 +360,6 @@ export interface Post extends Person {
   avatar: number;
   photo: string;
   ts: number;
-  levelName?: string;
-  levelColor?: string;
-  levelBg?: string;
-  nameColor?: string;
   birthdayToday?: boolean;
 
   anon?: boolean;
@@ -404,18 +516,34 @@ export interface Mail {
   comp?: MailAward;
 }
 
-export interface Report {
-  type: string;
-  targetId: string;
-  reason: string;
+/** A report as the server lists it to the member who sent it. */
+export interface MyReport {
+  typeLabel: string;
   target: string;
   content: string;
-  targetUid?: string;
-  detail?: string;
-  byUid?: string;
-  uid?: string;
-  byName?: string;
+  reason: string;
   ts: number;
+  /** "done" once it was handled. */
+  status: string;
+  /** What followed; "ignore" when nothing had to. */
+  act: string;
+}
+
+export interface Report extends MyReport {
+  id: string;
+  type: string;
+  targetId: string;
+  /** The reported account. */
+  targetUid: string;
+  /** The author of the reported content. */
+  uid: string;
+  detail: string;
+  byName: string;
+  byUid: string;
+  doneTs?: number;
+  /** Requests for a verification mark are kept as reports too. */
+  vType?: string;
+  vSub?: string;
 }
 
 export interface SecurityStats {

@@ -1,0 +1,26 @@
+import { idMap } from './id-map';
+import { newestMessages } from './merge-messages';
+import type { StoredDocument, User } from './records';
+
+const MESSAGES = 60;
+
+/**
+ * A smaller copy for a storage that is full: without what the server can send again. Settings, read
+ * marks and messages on their way are worth more than a long history.
+ */
+export function lighten(document: StoredDocument): StoredDocument {
+  const users = idMap<User>();
+  for (const [uid, { posts: _, ...user }] of Object.entries(document.users)) users[uid] = user;
+  return {
+    ...document,
+    users,
+    chats: document.chats.map((chat) => {
+      return { ...chat, messages: newestMessages(chat.messages, MESSAGES) };
+    }),
+    // Pictures that wait for their upload lie in the document whole.
+    posts: document.posts.map((post) => {
+      if (!post.pending) return post;
+      return { ...post, media: post.media.filter((entry) => !String(entry).startsWith('data:')) };
+    }),
+  };
+}

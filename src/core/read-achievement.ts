@@ -1,0 +1,39 @@
+import { isRecord } from './read';
+import {
+  countField,
+  type FieldReaders,
+  fill,
+  flagField,
+  numberField,
+  textField,
+  timeField,
+} from './read-fields';
+import type { Achievement } from './records';
+import { colour } from './safe';
+
+const ACHIEVEMENT: FieldReaders<Achievement> = {
+  key: textField,
+  name: textField,
+  mark: textField,
+  desc: textField,
+  color: (value) => colour(value),
+  target: numberField,
+  now: numberField,
+  got: flagField,
+  hidden: flagField,
+  limited: flagField,
+  limit: countField,
+  limitedLeft: countField,
+  holders: countField,
+  quality: textField,
+  qualityLabel: textField,
+  ordinal: countField,
+  unlockedAt: timeField,
+  timeHidden: flagField,
+  on: flagField,
+};
+
+export function readAchievement(value: unknown): Achievement | null {
+  const achievement = isRecord(value) ? fill({ key: '' }, value, ACHIEVEMENT) : null;
+  return achievement?.key ? achievement : null;
+}

@@ -1,0 +1,139 @@
+import { blankChat, blankMessage } from './blank';
+import { sameUid } from './identity';
+import { type Fields, flag, isRecord, text } from './read';
+import {
+  countField,
+  type FieldReaders,
+  fill,
+  flagField,
+  listField,
+  numberField,
+  others,
+  textField,
+  timeField,
+  uidsField,
+} from './read-fields';
+import type { Chat, JoinRequest, Message } from './records';
+
+const MESSAGE: FieldReaders<Message> = {
+  id: textField,
+  clientId: textField,
+  uid: textField,
+  mine: flagField,
+  name: textField,
+  avatar: countField,
+  photo: textField,
+  text: textField,
+  image: textField,
+  sticker: textField,
+  // Only a clear yes: a still picture that is shown as a moving one stays empty.
+  animated: (value) => value === true,
+  video: textField,
+  duration: numberField,
+  audio: textField,
+  audioDuration: numberField,
+  // As it came: a recall names the message by it.
+  ts: numberField,
+  local: flagField,
+  failed: flagField,
+  uploading: flagField,
+  sentAt: timeField,
+};
+
+/** A message as the server sends it. One's own is marked "me", whatever the server calls the sender. */
+export function readMessage(value: unknown): Message | null {
+  if (!isRecord(value)) return null;
+  const message = fill(blankMessage(), value, MESSAGE);
+  message.image = picture(value);
+  if (sameUid(message.uid, 'me')) message.uid = 'me';
+  return message;
+}
+
+export function readStoredMessage(value: unknown): Message | null {
+  if (!isRecord(value)) return null;
+  const message = fill({ ...others(value, MESSAGE), ...blankMessage() }, value, MESSAGE);
+  message.image = picture(value);
+  return message;
+}
+
+/** Servers name the picture in several ways, and old versions kept it where the text belongs. */
+function picture(value: Fields): string {
+  return (
+    [value.image, value.img, value.url, value.src].map((one) => text(one)).find(Boolean) ??
+    [value.content, value.media].map((one) => text(one)).find(isPicture) ??
+    ''
+  );
+}
+
+function isPicture(address: string): boolean {
+  return /^(\/media\/[\w.-]+\.(jpe?g|png|webp|gif)$|data:image\/)/i.test(address);
+}
+
+const CHAT: FieldReaders<Chat> = {
+  id: textField,
+  type: (value) => (value === 'group' ? 'group' : 'direct'),
+  name: textField,
+  avatar: textField,
+  peer: textField,
+  peerAvatar: countField,
+  peerPhoto: textField,
+  peerCode: textField,
+  peerV: flagField,
+  peerMinor: flagField,
+  peerMinorForced: flagField,
+  peerSecurityScore: numberField,
+  peerBanned: flagField,
+  official: flagField,
+  pinned: flagField,
+  muted: flagField,
+  unread: countField,
+  deleted: flagField,
+  dissolved: flagField,
+  owner: textField,
+  createdBy: textField,
+  createdByName: textField,
+  ownerName: textField,
+  code: textField,
+  notice: textField,
+  members: countField,
+  memberIds: uidsField,
+  membersList: uidsField,
+  requests: listField(readJoinRequest),
+  requestCount: countField,
+  mutual: flagField,
+  dmLimit: numberField,
+  updatedAt: timeField,
+  messages: listField(readMessage),
+  historyPending: flagField,
+  historyPendingAt: timeField,
+  historyLoaded: flagField,
+};
+
+/** A chat of the server's list. A missing count of unread messages means that it did not say. */
+export type ServerChat = Omit<Chat, 'unread'> & { unread?: number };
+
+export function readChat(value: unknown): ServerChat | null {
+  if (!isRecord(value)) return null;
+  const chat: ServerChat = blankChat();
+  delete chat.unread;
+  fill(chat, value, CHAT);
+  return chat.id ? chat : null;
+}
+
+export function readStoredChat(value: unknown): Chat | null {
+  if (!isRecord(value)) return null;
+  const chat = { ...others(value, CHAT), ...blankChat() };
+  fill(chat, value, { ...CHAT, messages: listField(readStoredMessage) });
+  return chat.id ? chat : null;
+}
+
+export function readJoinRequest(value: unknown): JoinRequest | null {
+  if (!isRecord(value) || !text(value.uid)) return null;
+  return {
+    uid: text(value.uid),
+    name: text(value.name),
+    code: text(value.code),
+    note: text(value.note),
+    mutual: flag(value.mutual),
+  };
+}

@@ -1,0 +1,174 @@
+import { blankMe } from './blank';
+import { idMap } from './id-map';
+import { expOf } from './levels';
+import { isRecord, number, text } from './read';
+import { ME } from './read-account';
+import { readStoredChat } from './read-chat';
+import {
+  type FieldReaders,
+  fill,
+  flagField,
+  listField,
+  mapField,
+  others,
+  textField,
+  textsField,
+  timeField,
+  uidsField,
+} from './read-fields';
+import { readMail } from './read-mail';
+import { readStoredPost } from './read-post';
+import { readReport } from './read-report';
+import { USER } from './read-user';
+import type { Me, SecurityStats, Settings, StoredDocument, User } from './records';
+import { ts } from './time';
+
+const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
+const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
+
+const SETTINGS: Partial<FieldReaders<Settings>> = {
+  simulate: flagField,
+  notify: flagField,
+  msgSound: (value) => text(value) || undefined,
+  tutorialDone: flagField,
+  uiTheme: textField,
+  themeMigratedSV: flagField,
+  sound: flagField,
+  audioBg: flagField,
+  communityReadAt: timeField,
+  mailReadIds: mapField((read) => (read ? 1 : null)),
+  announceSeen: textField,
+  updateSeenVersion: textField,
+  updateSkippedVersion: textField,
+  updateDownloadedVersion: textField,
+  updateDownloadedAt: timeField,
+  forceVersion: textField,
+  achSeen: textsField,
+  achSeenInit: flagField,
+  chatChoices: mapField((choice) => (isRecord(choice) ? choice : null)),
+};
+
+const DOCUMENT: FieldReaders<StoredDocument> = {
+  version: () => 2,
+  me: readStoredMe,
+  settings: readSettings,
+  users: mapField(readStoredUser),
+  friends: uidsField,
+  following: uidsField,
+  followers: uidsField,
+  strangerMsg: mapField((sent) => (sent ? true : null)),
+  mail: listField(readMail),
+  chats: listField(readStoredChat),
+  posts: listField(readStoredPost),
+  reports: listField(readReport),
+  feedback: listField((entry) =>
+    isRecord(entry) ? { text: text(entry.text), ts: ts(number(entry.ts)) } : null,
+  ),
+  support: listField((entry) =>
+    isRecord(entry) ? { ts: ts(number(entry.ts)), method: text(entry.method) } : null,
+  ),
+  blocked: uidsField,
+  quizInvite: textField,
+  quizInviteDay: textField,
+  quizInviteAutoOpen: flagField,
+  quizAutoOpen: flagField,
+  securityStats: readSecurityStats,
+  securityStatsSig: textField,
+  inviteFrom: textField,
+};
+
+/**
+ * The stored text as a document, or null when it is of another format. What is strange in it costs
+ * only itself; what this version does not know stays for the one that does.
+ */
+export function readDocument(value: unknown): StoredDocument | null {
+  if (!isRecord(value) || value.version !== 2 || !Array.isArray(value.chats)) return null;
+  const document: StoredDocument = {
+    ...others(value, DOCUMENT),
+    version: 2,
+    me: blankMe(),
+    settings: { simulate: true, notify: true, msgSound: 'system', tutorialDone: false },
+    users: idMap(),
+    friends: [],
+    following: [],
+    followers: [],
+    strangerMsg: idMap(),
+    mail: [],
+    chats: [],
+    posts: [],
+    reports: [],
+    feedback: [],
+    support: [],
+  };
+  fill(document, value, DOCUMENT);
+  document.me.xp ??= estimate(document);
+  return document;
+}
+
+function estimate({ me, posts, friends }: StoredDocument): number {
+  const own = posts.filter((post) => post.uid === 'me' || post.uid === me.uid);
+  return expOf(
+    own.length,
+    own.reduce((sum, post) => sum + post.likes, 0),
+    friends.length,
+  );
+}
+
+function readSettings(value: unknown): Settings | undefined {
+  if (!isRecord(value)) return undefined;
+  return fill<Settings>({ ...others(value, SETTINGS), msgSound: 'system' }, value, SETTINGS);
+}
+
+function readStoredMe(value: unknown): Me | undefined {
+  if (!isRecord(value)) return undefined;
+  const me: Me = {
+    ...others(value, ME),
+    name: '',
+    code: '',
+    pass: '',
+    bio: '',
+    avatar: 0,
+    photo: '',
+    v: false,
+    streak: 0,
+    lastCheckin: '',
+    xpDay: 0,
+    xpWeek: 0,
+    bg: 0,
+    nameColor: '',
+    achShow: idMap(),
+  };
+  return fill(me, value, {
+    ...ME,
+    v: onlyFlag,
+    xp: onlyNumber,
+    streak: onlyNumber,
+    xpDay: onlyNumber,
+    xpWeek: onlyNumber,
+    bg: onlyNumber,
+  });
+}
+
+function readStoredUser(value: unknown, uid: string): User | null {
+  if (!isRecord(value)) return null;
+  const official = Boolean(value.official);
+  const user: User = {
+    ...others(value, USER),
+    photo: '',
+    v: official || uid === 'official',
+    xp: official ? 1500 : 0,
+  };
+  return fill(user, value, { ...USER, v: onlyFlag, xp: onlyNumber });
+}
+
+function readSecurityStats(value: unknown): SecurityStats | undefined {
+  if (!isRecord(value)) return undefined;
+  return {
+    registerBlocks: number(value.registerBlocks),
+    contentBlocks: number(value.contentBlocks),
+    waterArmyBans: number(value.waterArmyBans),
+    reports: number(value.reports),
+    handled: number(value.handled),
+    pendingReview: number(value.pendingReview),
+  };
+}

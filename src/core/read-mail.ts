@@ -1,0 +1,38 @@
+import { flag, isRecord, number, text } from './read';
+import {
+  countField,
+  type FieldReaders,
+  fill,
+  flagField,
+  textField,
+  timeField,
+} from './read-fields';
+import type { Mail, MailAward } from './records';
+
+const MAIL: FieldReaders<Mail> = {
+  id: textField,
+  kind: textField,
+  title: textField,
+  body: textField,
+  category: textField,
+  ts: timeField,
+  read: flagField,
+  postId: textField,
+  comp: (value) => readAward(value) ?? undefined,
+};
+
+export function readMail(value: unknown): Mail | null {
+  if (!isRecord(value)) return null;
+  return fill<Mail>({ id: '', kind: '', title: '', body: '', ts: 0, read: false }, value, MAIL);
+}
+
+function readAward(value: unknown): MailAward | null {
+  if (!isRecord(value)) return null;
+  return {
+    type: text(value.type),
+    flowers: countField(value.flowers) ?? 0,
+    xp: number(value.xp),
+    content: text(value.content),
+    claimed: flag(value.claimed),
+  };
+}

@@ -1,0 +1,130 @@
+import { type Fields, flag, isRecord, number, text, texts } from './read';
+import {
+  type FieldReaders,
+  fill,
+  flagField,
+  listField,
+  numberField,
+  textField,
+  timeField,
+} from './read-fields';
+import type {
+  AppealAllowance,
+  Punishment,
+  Restriction,
+  RiskCase,
+  ScoreChange,
+  ScorePart,
+  Security,
+} from './records';
+import { ts } from './time';
+
+const RISK_CASE: FieldReaders<RiskCase> = {
+  id: textField,
+  caseId: textField,
+  mode: textField,
+  active: flagField,
+  at: timeField,
+};
+
+/** A risk state of the account or the device; null when there is none. */
+export function readRiskCase(value: unknown): RiskCase | null {
+  return isRecord(value) ? fill<RiskCase>({}, value, RISK_CASE) : null;
+}
+
+const SECURITY: FieldReaders<Security> = {
+  score: numberField,
+  level: textField,
+  violations: numberField,
+  banned: flagField,
+  muted: flagField,
+  riskControl: readRiskCase,
+  riskReview: readRiskCase,
+  riskDevice: readRiskCase,
+  breakdown: listField(readScorePart),
+  restrictions: listField(readRestriction),
+  appeals: readAppeals,
+  history: listField(readScoreChange),
+  punishments: listField(readPunishment),
+  scoreCap: numberField,
+  scoreBeforeCap: numberField,
+  inactivityDays: numberField,
+  inactivityPenalty: flagField,
+  emailPenalty: flagField,
+};
+
+/** Without a score the record says nothing, unless the score is known from elsewhere. */
+export function readSecurity(value: unknown, known?: number): Security | null {
+  if (!isRecord(value)) return null;
+  const score = numberField(value.score) ?? known;
+  if (score === undefined) return null;
+  return { ...fill(blankSecurity(), value, SECURITY), score };
+}
+
+/** The standing of an account that nothing is known against. */
+export function blankSecurity(): Security {
+  return { score: 100, level: '优秀', violations: 0, banned: false };
+}
+
+function readScorePart(value: unknown): ScorePart | null {
+  if (!isRecord(value)) return null;
+  return {
+    key: text(value.key),
+    label: text(value.label),
+    value: number(value.value),
+    detail: text(value.detail),
+  };
+}
+
+function readRestriction(value: unknown): Restriction | null {
+  if (!isRecord(value)) return null;
+  return {
+    key: text(value.key),
+    label: text(value.label),
+    title: text(value.title),
+    until: ts(number(value.until)),
+    permanent: flag(value.permanent),
+    source: text(value.source),
+    threshold: number(value.threshold),
+  };
+}
+
+function readAppeals(value: unknown): Security['appeals'] {
+  if (!isRecord(value)) return undefined;
+  const { risk, mute, restrict } = value;
+  return {
+    ...(isRecord(risk) && { risk: readAllowance(risk, 1) }),
+    ...(isRecord(mute) && { mute: readAllowance(mute, 2) }),
+    ...(isRecord(restrict) && { restrict: readAllowance(restrict, 2) }),
+  };
+}
+
+function readAllowance(value: Fields, remaining: number): AppealAllowance {
+  return {
+    remaining: number(value.remaining, remaining),
+    pending: flag(value.pending),
+    lastResult: text(value.lastResult),
+  };
+}
+
+function readScoreChange(value: unknown): ScoreChange | null {
+  if (!isRecord(value)) return null;
+  return {
+    title: text(value.title),
+    value: number(value.value),
+    detail: text(value.detail),
+    ts: ts(number(value.ts)),
+    by: text(value.by),
+  };
+}
+
+function readPunishment(value: unknown): Punishment | null {
+  if (!isRecord(value)) return null;
+  return {
+    labels: texts(value.labels),
+    title: text(value.title),
+    note: text(value.note),
+    ts: ts(number(value.ts)),
+    source: text(value.source),
+  };
+}

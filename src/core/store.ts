@@ -1,0 +1,81 @@
+import { G } from './app';
+import { flush, KEY, load, memory, save, saveNow, stored } from './document';
+import type { StoredDocument } from './records';
+import { checkin, loginLocal, register, resetAccount } from './store-account';
+import {
+  appendMessage,
+  createGroup,
+  ensureDirect,
+  findChat,
+  unreadMutedTotal,
+  unreadTotal,
+} from './store-chats';
+import { addMail, mailUnread, readAllMail, readMail } from './store-mail';
+import {
+  isFollower,
+  isFollowing,
+  isMutual,
+  msgQuota,
+  searchUser,
+  toggleFollow,
+  user,
+  useStrangerQuota,
+} from './store-members';
+import { addPost, findPost, forgetPost, pushReport, rememberPosts, setLike } from './store-posts';
+
+/** The stored document and all that is done with it. */
+export const Store = {
+  KEY,
+  /** Null until the first load. Another document may be put here; save it then. */
+  get data(): StoredDocument | null {
+    return memory.document;
+  },
+  set data(document: StoredDocument | null) {
+    memory.document = document;
+  },
+  get: stored,
+  load,
+  save,
+  saveNow,
+  flush,
+
+  user,
+  isFollowing,
+  isFollower,
+  isMutual,
+  searchUser,
+  toggleFollow,
+  msgQuota,
+  useStrangerQuota,
+
+  findChat,
+  appendMessage,
+  ensureDirect,
+  createGroup,
+  unreadTotal,
+  unreadMutedTotal,
+
+  findPost,
+  rememberPosts,
+  forgetPost,
+  addPost,
+  setLike,
+  pushReport,
+
+  addMail,
+  mailUnread,
+  readMail,
+  readAllMail,
+
+  register,
+  loginLocal,
+  resetAccount,
+  checkin,
+};
+
+declare module './app' {
+  interface App {
+    Store?: typeof Store;
+  }
+}
+G.Store = Store;
