@@ -59,7 +59,7 @@ export function bareUid(bearer: UidBearer): string {
       ? bearer.uid || bearer.id || bearer.userId || bearer.targetUid
       : bearer;
   const bare = withoutU(uid);
-  return bare === 'me' ? withoutU(accountUid()) || bare : bare;
+  return bare === 'me' ? withoutU(G.Store?.data?.me.uid) || bare : bare;
 }
 
 /** Whether both name the same member. Nobody is the same as nobody. */
@@ -70,8 +70,4 @@ export function sameUid(a: UidBearer, b: UidBearer): boolean {
 
 function withoutU(uid: Id): string {
   return String(uid ?? '').replace(/^u/i, '');
-}
-
-function accountUid(): Id {
-  return (G as { Store?: { data?: { me: { uid?: Id } } | null } }).Store?.data?.me.uid;
 }

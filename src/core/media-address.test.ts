@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { G } from './app';
+import { connection } from './connection';
 import { isGifUrl, MEDIA_V, mediaUrl, posterUrl } from './media-address';
 import { WEB } from './settings';
 
 afterEach(() => {
-  Object.assign(G, { API: undefined });
+  connection.base = '';
   vi.unstubAllEnvs();
   vi.resetModules();
 });
@@ -22,12 +22,12 @@ test('a stored reference becomes the address to load', () => {
     ['data:image/png;base64,AA', 'data:image/png;base64,AA'],
     [null, ''],
   ];
-  Object.assign(G, { API: { base } });
+  connection.base = base;
   for (const [reference, address] of rows) {
     expect(mediaUrl(reference)).toBe(address);
     expect(mediaUrl(address)).toBe(address);
   }
-  Object.assign(G, { API: { base: '' } });
+  connection.base = '';
   expect(mediaUrl('/media/i_1.jpg')).toBe(`${WEB}/media/i_1.jpg?v=${MEDIA_V}`);
 });
 

@@ -1,4 +1,4 @@
-import { G } from './app';
+import { connection } from './connection';
 import { cdnAddress, cdnFile } from './image-cdn';
 import type { MediaEntry } from './records';
 import { WEB } from './settings';
@@ -19,7 +19,7 @@ export function mediaUrl(reference: string | null | undefined): string {
 
 /** Where the server's files lie; the web site has them too when no server is set. */
 export function mediaServer(): string {
-  return (G as { API?: { base?: string } }).API?.base || WEB;
+  return connection.base || WEB;
 }
 
 function versioned(address: string): string {
