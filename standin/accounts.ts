@@ -6,6 +6,7 @@ import { type App, DONE, input, refuse, signedIn } from './http';
 import { sendMail } from './mails';
 import { accountOf } from './member-replies';
 import { addMember } from './new-member';
+import { fileReport } from './safety';
 import { type Member, memberByName, OFFICIAL, openSession, type World } from './world';
 
 /** Registration, sign-in, the own account and the daily check-in. */
@@ -95,19 +96,13 @@ export function accountRoutes(app: App, world: World): void {
     const member = byAccount(world, text(given.account));
     if (!member || member.pass !== text(given.pass)) refuse(401, '编号、用户名或口令不对');
     if (text(given.text).trim().length < 5) refuse(400, '请至少填写 5 个字的申诉说明');
-    world.reports.push({
-      id: world.nextId('r'),
+    fileReport(world, member, {
       type: 'appeal',
       targetId: member.uid,
       targetUid: member.uid,
       target: member.name,
-      content: text(given.text),
+      content: text(given.text).slice(0, 200),
       reason: '封禁申诉',
-      detail: '',
-      byUid: member.uid,
-      ts: world.now(),
-      status: 'open',
-      act: '',
     });
     return c.json(DONE);
   });

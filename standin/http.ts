@@ -5,8 +5,11 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { type Fields, record } from '../src/core/read';
 import type { Member } from './world';
 
-/** `member` is missing while nobody is signed in: guests may read the community. */
-export type Env = { Bindings: HttpBindings; Variables: { member?: Member } };
+/**
+ * `member` is missing while nobody is signed in: guests may read the community. The connection is
+ * missing for neighbours, who live inside the server.
+ */
+export type Env = { Bindings: Partial<HttpBindings>; Variables: { member?: Member } };
 export type App = Hono<Env>;
 
 /** Ends a request with a text for the member, and fields that the app asks for. */

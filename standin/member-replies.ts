@@ -150,7 +150,7 @@ export function accountOf(world: World, member: Member) {
       .map((report) => ({ ...report, typeLabel: REPORT_LABELS[report.type] ?? '内容' })),
     riskControl: member.riskControl,
     riskReview: member.riskReview,
-    riskDevice: null,
+    riskDevice: flaggedDevice(world, member),
 
     following: withOfficial(member.following.toReversed()),
     followers: withOfficial(followersOf(world, member).map((one) => one.uid)),
@@ -161,6 +161,12 @@ export function accountOf(world: World, member: Member) {
       return other ? [{ uid, name: other.name, avatar: other.avatar, photo: other.photo, ts }] : [];
     }),
   };
+}
+
+function flaggedDevice(world: World, member: Member): { id: string; active: boolean } | null {
+  const used = [...world.sessions.values()].filter((session) => session.uid === member.uid);
+  const found = used.find(({ device }) => world.devices.get(device)?.risky);
+  return found ? { id: found.device, active: true } : null;
 }
 
 export const REPORT_LABELS: Readonly<Record<string, string>> = {

@@ -3,16 +3,14 @@ import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
-import { accountRoutes } from './accounts';
-import { chatRoutes } from './chats';
-import { commentRoutes } from './comments';
-import type { App, Env } from './http';
-import { refuse } from './http';
-import { mailRoutes } from './mails';
-import { postRoutes } from './posts';
+import { controlPage } from './control-page';
+import { createFaults, type Faults } from './faults';
+import { FEATURES } from './features';
+import { type App, type Env, refuse } from './http';
+import { type Neighbour, named, neighbour } from './neighbours';
 import { seedWorld } from './seed/index';
 import { createStreams, type Event } from './streams';
-import { emptyWorld, memberByName, openSession, type World } from './world';
+import { emptyWorld, openSession, type World } from './world';
 
 /** A small community server in memory, for development and tests. */
 export interface Standin {
@@ -22,8 +20,13 @@ export interface Standin {
   readonly testMembers: readonly { name: string; code: string; pass: string }[];
   /** What the server remembers: tests may read and change it. */
   readonly world: World;
+  readonly faults: Faults;
+  /** Every request of a phone so far, as "POST /api/checkin" with what it carried. */
+  readonly requests: readonly { what: string; body: unknown }[];
   /** A token of the member with this name, as a sign-in gives it. */
   signIn(name: string): string;
+  /** Lets a member act who has no phone. */
+  as(name: string): Neighbour;
   /** Pushes an event to the phones of the members with these names. */
   push(names: string | readonly string[], event: Event): void;
   close(): Promise<void>;
@@ -42,13 +45,54 @@ export interface StandinOptions {
 export async function startStandin(options: StandinOptions = {}): Promise<Standin> {
   const world = emptyWorld(createStreams(), options.now);
   const testMembers = seedWorld(world);
-  const app = routes(world, options);
+  const faults = createFaults();
+  world.streams.filter = faults.filter;
+  const requests: Standin['requests'][number][] = [];
+  const app: App = new Hono<Env>();
 
-  const uidOf = (name: string) => {
-    const member = memberByName(world, name);
-    if (!member) throw new Error(`standin: nobody is called ${name}`);
-    return member.uid;
-  };
+  app.onError((error, c) => {
+    if (error instanceof HTTPException) return error.getResponse();
+    console.error(error);
+    return c.json({ error: 'internal error' }, 500);
+  });
+  app.use('*', async (c, next) => {
+    await next();
+    if (!c.res.headers.has('Cache-Control')) c.header('Cache-Control', 'no-store');
+  });
+  app.use('/media/*', cors());
+  app.use('/api/*', cors({ origin: '*', maxAge: 600, allowHeaders: HEADERS }));
+  app.use('/api/*', async (c, next) => {
+    if (c.env.incoming) {
+      const isJson = c.req.method === 'POST' && c.req.header('Content-Type')?.includes('json');
+      const body = isJson ? await c.req.json().catch(() => null) : null;
+      requests.push({ what: `${c.req.method} ${c.req.path}`, body });
+    }
+    await next();
+  });
+  app.use('*', faults.middleware);
+  app.use('/api/*', async (c, next) => {
+    const token = (c.req.header('Authorization') ?? '').replace(/^Bearer\s*/, '');
+    const session = world.sessions.get(token);
+    if (session?.replaced) {
+      refuse(401, '您的账号已在其他设备登录', { code: 'SESSION_REPLACED' });
+    }
+    if (token && !session) refuse(401, '登录状态已失效，请重新登录');
+    if (world.devices.get(c.req.header('X-Device-Id') ?? '')?.banned) {
+      refuse(403, '该设备已被官方风控封禁', { deviceBanned: true });
+    }
+    const member = session && world.members.get(session.uid);
+    if (member) c.set('member', member);
+    await next();
+  });
+  app.get('/api/events', (c) => {
+    const token = c.req.query('token') ?? '';
+    return world.streams.open(world.sessions.get(token)?.uid ?? '', token);
+  });
+  for (const addRoutes of FEATURES) addRoutes(app, world);
+  app.all('/api/*', () => refuse(404, '接口不存在'));
+  const as = (name: string) => neighbour(app, world, name);
+  controlPage(app, { world, faults, testMembers, as });
+  if (options.site) serveSite(app, options.site, options.strict);
 
   return new Promise((resolve, reject) => {
     const server = serve(
@@ -58,8 +102,14 @@ export async function startStandin(options: StandinOptions = {}): Promise<Standi
           address: `http://127.0.0.1:${info.port}`,
           testMembers,
           world,
-          signIn: (name) => openSession(world, uidOf(name)),
-          push: (names, event) => world.streams.push([names].flat().map(uidOf), event),
+          faults,
+          requests,
+          signIn: (name) => openSession(world, named(world, name).uid),
+          as,
+          push: (names, event) => {
+            const uids = [names].flat().map((name) => named(world, name).uid);
+            world.streams.push(uids, event);
+          },
           close: () =>
             new Promise((done) => {
               server.close(() => done());
@@ -71,53 +121,17 @@ export async function startStandin(options: StandinOptions = {}): Promise<Standi
   });
 }
 
-function routes(world: World, { site, strict }: StandinOptions): App {
-  const app: App = new Hono<Env>();
-  app.onError((error, c) => {
-    if (error instanceof HTTPException) return error.getResponse();
-    console.error(error);
-    return c.json({ error: 'internal error' }, 500);
-  });
-
-  app.use('*', async (c, next) => {
-    await next();
-    if (!c.res.headers.has('Cache-Control')) c.header('Cache-Control', 'no-store');
-  });
-  app.use('/api/*', cors({ origin: '*', maxAge: 600, allowHeaders: HEADERS }));
-  app.use('/api/*', async (c, next) => {
-    const token = (c.req.header('Authorization') ?? '').replace(/^Bearer\s*/, '');
-    const session = world.sessions.get(token);
-    if (session?.replaced) {
-      refuse(401, '您的账号已在其他设备登录', { code: 'SESSION_REPLACED' });
-    }
-    if (token && !session) refuse(401, '登录状态已失效，请重新登录');
-    const member = session && world.members.get(session.uid);
-    if (member) c.set('member', member);
-    await next();
-  });
-
-  app.get('/api/events', (c) => {
-    const token = c.req.query('token') ?? '';
-    return world.streams.open(world.sessions.get(token)?.uid ?? '', token);
-  });
-  accountRoutes(app, world);
-  postRoutes(app, world);
-  commentRoutes(app, world);
-  chatRoutes(app, world);
-  mailRoutes(app, world);
-  app.all('/api/*', () => refuse(404, '接口不存在'));
-
-  if (site) {
+function serveSite(app: App, site: string, strict = false): void {
+  if (strict) {
     app.use('*', async (c, next) => {
       await next();
-      if (strict) c.header('Content-Security-Policy', STRICT);
+      c.header('Content-Security-Policy', ONE_DOOR);
     });
-    app.use('*', serveStatic({ root: site }));
   }
-  return app;
+  app.use('*', serveStatic({ root: site }));
 }
 
-const STRICT = "require-trusted-types-for 'script'; trusted-types quenlo";
+const ONE_DOOR = "require-trusted-types-for 'script'; trusted-types quenlo";
 
 const HEADERS = [
   'Content-Type',

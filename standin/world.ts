@@ -17,7 +17,11 @@ export interface World {
   readonly reports: Report[];
   /** Uploaded files by name, without the leading "/media/". */
   readonly files: Map<string, Uint8Array>;
+  /** Bytes of one part of a large upload; 8 MiB, smaller where a test wants many parts. */
+  partSize: number;
   readonly devices: Map<string, Device>;
+  /** Of the operators' console. */
+  adminPass: string;
   release: Release;
   topics: string[];
   readonly streams: Streams;
@@ -354,8 +358,10 @@ export function emptyWorld(streams: Streams, now: () => number = Date.now): Worl
     stickers: [],
     reports: [],
     files: new Map(),
+    partSize: 8 * 1024 * 1024,
     devices: new Map(),
     topics: [],
+    adminPass: randomBytes(6).toString('hex'),
     release: { version: '1.2.1.32', force: false, notes: '', size: 0, url: '', versionCode: 0 },
     streams,
     now,

@@ -1,0 +1,42 @@
+import { accountRoutes } from './accounts';
+import { adminRoutes } from './admin';
+import { chatRoutes } from './chats';
+import { commentRoutes } from './comments';
+import { flowerRoutes } from './flowers';
+import { gameRoutes } from './games';
+import { groupRoutes } from './groups';
+import type { App } from './http';
+import { hutRoutes } from './hut';
+import { mailRoutes } from './mails';
+import { mediaRoutes } from './media';
+import { minorRoutes } from './minor';
+import { postRoutes } from './posts';
+import { profileRoutes } from './profiles';
+import { safetyRoutes } from './safety';
+import { socialRoutes } from './social';
+import { stickerRoutes } from './stickers';
+import { supportRoutes } from './support';
+import { uploadRoutes } from './uploads';
+import type { World } from './world';
+
+/** A new feature's endpoints: a function of its own, added here. */
+export const FEATURES: readonly ((app: App, world: World) => void)[] = [
+  accountRoutes,
+  profileRoutes,
+  socialRoutes,
+  postRoutes,
+  commentRoutes,
+  chatRoutes,
+  groupRoutes,
+  mailRoutes,
+  stickerRoutes,
+  flowerRoutes,
+  uploadRoutes,
+  mediaRoutes,
+  safetyRoutes,
+  minorRoutes,
+  supportRoutes,
+  hutRoutes,
+  gameRoutes,
+  adminRoutes,
+];

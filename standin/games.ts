@@ -1,0 +1,30 @@
+import { number, text } from '../src/core/read';
+import { type App, input, signedIn } from './http';
+import type { World } from './world';
+
+/** The games whose first winners are remembered for ever, and how many of them. */
+const RANKED: Readonly<Record<string, number>> = { 'chess nightmare': 5, 'mine hard': 3 };
+
+export function gameRoutes(app: App, world: World): void {
+  app.post('/api/game/record', async (c) => {
+    const me = signedIn(c);
+    const given = await input(c);
+    const [game, difficulty, result] = [given.game, given.difficulty, given.result].map((one) =>
+      text(one),
+    ) as [string, string, string];
+    const limit = RANKED[`${game} ${difficulty}`];
+    const won = (one: { game: string; difficulty: string; result: string }) =>
+      one.game === game && one.difficulty === difficulty && one.result === 'win';
+    const before = me.games.some(won);
+    me.games.push({
+      game,
+      difficulty,
+      result,
+      durationSec: number(given.durationSec),
+      ts: world.now(),
+    });
+    if (result !== 'win' || before || !limit) return c.json({ recorded: false });
+    const ordinal = [...world.members.values()].filter((one) => one.games.some(won)).length;
+    return c.json({ recorded: true, ordinal, limit });
+  });
+}

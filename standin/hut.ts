@@ -1,0 +1,103 @@
+import { number, record, text } from '../src/core/read';
+import { dayKey } from './days';
+import { type App, DONE, input, refuse, signedIn } from './http';
+import type { Member, Talk, World } from './world';
+
+const A_DAY = 30;
+const EXTRA = { price: 30, amount: 15 };
+
+/** The singer's hut: its saved state, and the chat in which a few set lines stand in for the model. */
+export function hutRoutes(app: App, world: World): void {
+  /** Days on which a member bought the extra batch, as "uid day". */
+  const bought = new Set<string>();
+  const today = (me: Member) => `${me.uid} ${dayKey(world.now())}`;
+
+  const quota = (me: Member) => {
+    const purchasedToday = bought.has(today(me));
+    const bonus = purchasedToday ? EXTRA.amount : 0;
+    const used = me.talks.filter(
+      (talk) => talk.r === 'u' && dayKey(talk.ts) === dayKey(world.now()),
+    ).length;
+    const limit = A_DAY + bonus;
+    return {
+      usage: { today: used, limit, remaining: Math.max(0, limit - used) },
+      extra: { purchasedToday, bonus, ...EXTRA },
+    };
+  };
+  const answer = (me: Member, parts: string[], more: Partial<Talk> = {}) => {
+    const reply = parts.join('\n');
+    me.talks.push({ r: 'a', text: reply, parts, ts: world.now(), ...more });
+    return { parts, reply };
+  };
+
+  app.get('/api/zhiri/state', (c) => c.json({ state: signedIn(c).hut }));
+
+  app.post('/api/zhiri/state', async (c) => {
+    signedIn(c).hut = (await input(c)).state ?? null;
+    return c.json(DONE);
+  });
+
+  app.get('/api/ai/status', (c) => {
+    const me = signedIn(c);
+    const restricted = me.muteUntil > world.now();
+    return c.json({
+      enabled: true,
+      configured: true,
+      restricted,
+      reason: restricted ? '账号禁言期间，微聊暂时关闭' : '',
+      until: restricted ? me.muteUntil : 0,
+      eligible: !restricted && !me.banned && !me.minor.on,
+      ...quota(me),
+    });
+  });
+
+  app.get('/api/ai/history', (c) => c.json({ messages: signedIn(c).talks.slice(-40) }));
+
+  app.post('/api/ai/chat', async (c) => {
+    const me = signedIn(c);
+    const { message, ctx, image } = await input(c);
+    const words = text(message).trim().slice(0, 500);
+    if (!words && !image) refuse(400, '先写点什么吧');
+    if (quota(me).usage.remaining === 0) refuse(403, '今天的次数已经用完了，明天再来吧');
+    me.talks.push({ r: 'u', text: words, image: text(image), ts: world.now() });
+    const said = answer(me, partsFor(words, record(ctx), Boolean(image)));
+    return c.json({ ...said, ...quota(me), image: text(image) });
+  });
+
+  app.post('/api/ai/proactive', async (c) => {
+    const me = signedIn(c);
+    const { name, weather } = record((await input(c)).ctx);
+    const last = me.talks.at(-1);
+    if (last && dayKey(last.ts) === dayKey(world.now())) return c.json({ skipped: true });
+    const who = text(name, '小伙伴');
+    return c.json(
+      answer(me, [`${who}，你来啦。`, `${text(weather, '外面安安静静')}，我刚把窗打开。`], {
+        proactive: true,
+      }),
+    );
+  });
+
+  app.post('/api/ai/buy-extra', (c) => {
+    const me = signedIn(c);
+    if (bought.has(today(me))) refuse(409, '今天已经购买过一次了');
+    bought.add(today(me));
+    return c.json(quota(me));
+  });
+}
+
+function partsFor(words: string, ctx: Readonly<Record<string, unknown>>, picture: boolean) {
+  const name = text(ctx.name, '小伙伴');
+  if (picture) return ['我看到图了。', '这个颜色，让我想起湖边的早晨。'];
+  if (/吃|饿|饭/.test(words)) {
+    return [text(ctx.meals, '今天的饭我都记着呢。'), `${name}，你也要好好吃饭。`];
+  }
+  if (/晚安|睡/.test(words)) return ['晚安。', '灯我来关，梦里见。'];
+  if (/天气|下雨|冷/.test(words)) {
+    return [`我这边${text(ctx.weather, '天气很好')}。`, '出门记得带伞，还有耳机。'];
+  }
+  if (/[？?吗呢]$/.test(words)) return ['让我想一想……', '我觉得，答案已经在你心里了。'];
+  const length = number(words.length);
+  return length > 30
+    ? ['嗯，我一句一句听完了。', `${name}，谢谢你把这些告诉我。`]
+    : ['我在听。', '然后呢？'];
+}

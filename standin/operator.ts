@@ -1,0 +1,169 @@
+import { DAY, HOUR } from './days';
+import { addXp } from './growth';
+import { refuse } from './http';
+import { sendMail } from './mails';
+import { accountOf, briefOf, REPORT_LABELS } from './member-replies';
+import { findPost, removePost } from './posts';
+import { safetyRecord } from './safety-record';
+import type { AppealKind, Device, Member, Report, World } from './world';
+
+const MUTES: Readonly<Record<string, number>> = {
+  mute1: 24 * HOUR,
+  mute7: 7 * DAY,
+  mute0: 3650 * DAY,
+};
+
+const LABELS: Readonly<Record<string, string>> = {
+  warn: '警告并记录',
+  mute1: '禁言 1 天',
+  mute7: '禁言 7 天',
+  mute0: '永久禁言',
+  ban: '封禁账号',
+  resetAvatar: '重置头像为默认',
+  ignore: '忽略（不违规）',
+  delete: '删除违规内容',
+  approveVerify: '通过认证',
+  rejectVerify: '驳回认证',
+};
+
+/** One decision of the official team, about a report or about a member alone. */
+export function decide(
+  world: World,
+  action: string,
+  { reportId = '', uid = '' }: { reportId?: string; uid?: string },
+): void {
+  if (!(action in LABELS)) refuse(400, '没有这种处置方式');
+  const report = world.reports.find((one) => one.id === reportId);
+  const member = world.members.get(uid || report?.targetUid || '');
+  if (!report && !member) refuse(404, '没有找到要处置的内容');
+  if (report) Object.assign(report, { status: 'done', act: action });
+
+  if (action === 'delete' && report?.type === 'post') {
+    removePost(world, findPost(world, report.targetId));
+  }
+  if (member) punish(world, member, action, report);
+  if (report) tellReporter(world, report, action);
+}
+
+function punish(world: World, member: Member, action: string, report?: Report): void {
+  const mute = MUTES[action];
+  if (mute) member.muteUntil = world.now() + mute;
+  if (action === 'ban') member.banned = true;
+  if (action === 'resetAvatar') member.photo = '';
+  if (action === 'approveVerify') {
+    member.vType = report?.vType === 'yellow' ? 'yellow' : 'blue';
+    member.vSub = report?.vSub || (member.vType === 'yellow' ? '虚拟形象' : '工作室认证');
+  }
+  const penalty = mute || action === 'ban' || action === 'warn';
+  if (penalty) {
+    const [title, ts] = [LABELS[action] ?? '', world.now()];
+    const value = action === 'ban' ? -60 : action === 'warn' ? -5 : -15;
+    const note = report?.reason ?? '';
+    member.scoreLog.unshift({ title, value, detail: note, ts, by: '官方团队' });
+    member.punishments.unshift({ labels: [title], title, note, ts, source: 'admin' });
+    sendMail(world, member, {
+      kind: 'penalty',
+      title: `处罚通知：${title}`,
+      body: `你的账号因“${note || '违反社区规范'}”受到处罚。如有异议，可以在安全中心提交申诉。`,
+    });
+  }
+  tellPenalty(world, member, action, penalty ? [LABELS[action] ?? ''] : []);
+}
+
+/** The member's phones learn at once what holds now. */
+export function tellPenalty(world: World, member: Member, action: string, labels: string[]): void {
+  const { muteUntil, postBlockUntil, msgBlockUntil, banned, officialCert } = member;
+  const user = {
+    ...briefOf(world, member),
+    banned,
+    officialCert,
+    muted: muteUntil > world.now(),
+    muteUntil,
+    postBlockUntil,
+    msgBlockUntil,
+  };
+  const security = safetyRecord(world, member);
+  world.streams.push([member.uid], { type: 'penalty', user, action, labels, security });
+}
+
+function tellReporter(world: World, report: Report, action: string): void {
+  const reporter = world.members.get(report.byUid);
+  if (!reporter) return;
+  if (report.type === 'verify') {
+    const passed = action === 'approveVerify';
+    sendMail(world, reporter, {
+      kind: 'verify',
+      title: 'V 认证审核结果',
+      body: passed
+        ? '你的认证申请已通过审核，主页会显示认证标识。'
+        : '本次认证申请未通过，可在补充材料后重新提交。',
+    });
+    return;
+  }
+  const what = (report.content || report.target).slice(0, 60);
+  sendMail(world, reporter, {
+    kind: 'report',
+    title: `举报处理结果：${REPORT_LABELS[report.type] ?? '内容'}`,
+    body: `你提交的举报已处理。处置方式：${LABELS[action]}。被举报内容：${what}`,
+  });
+}
+
+/** Ends an appeal; a granted one lifts the penalties of its kind. */
+export function answerAppeal(
+  world: World,
+  member: Member,
+  kind: AppealKind,
+  granted: boolean,
+): void {
+  Object.assign(member.appeals[kind], {
+    pending: false,
+    lastResult: granted ? 'granted' : 'upheld',
+  });
+  for (const report of world.reports) {
+    if (report.byUid === member.uid && report.type === `appeal-${kind}`) report.status = 'done';
+  }
+  if (granted) {
+    if (kind === 'risk') {
+      member.riskControl = null;
+      member.riskReview = null;
+      const risk = { control: null, review: null };
+      world.streams.push([member.uid], { type: 'risk', risk, cleared: true, reason: '' });
+    }
+    if (kind === 'mute') member.muteUntil = 0;
+    if (kind === 'restrict') {
+      member.postBlockUntil = 0;
+      member.msgBlockUntil = 0;
+      member.scoreLog = member.scoreLog.filter((entry) => entry.value > 0);
+    }
+    tellPenalty(world, member, 'lift', []);
+  }
+  sendMail(world, member, {
+    kind: 'appeal',
+    title: granted ? '申诉已通过' : '申诉结果：维持原判',
+    body: granted ? '对应限制已经解除，欢迎回来。' : '经复审维持原处罚。',
+  });
+}
+
+/** An operator sets a level; 0 takes the setting back. */
+export function setLevel(world: World, member: Member, level: number): void {
+  member.levelOverride = level;
+  const tell = (uid: string, user: object) =>
+    world.streams.push([uid], { type: 'level', user, levelOverride: level });
+  for (const uid of new Set(world.streams.listeners())) {
+    tell(uid, uid === member.uid ? accountOf(world, member) : briefOf(world, member));
+  }
+}
+
+/** Bans a device, or only makes it one whose registrations and posts are held back. */
+export function flagDevice(world: World, device: string, flags: Device): void {
+  world.devices.set(device, flags);
+  if (flags.banned) world.streams.pushToAll({ type: 'deviceBan', deviceId: device });
+  if (!flags.banned && !flags.risky) {
+    world.streams.pushToAll({ type: 'deviceRiskClear', deviceId: device });
+  }
+}
+
+export function grantXp(world: World, member: Member, amount: number, label: string): void {
+  addXp(world, member, amount, label);
+  world.streams.push([member.uid], { type: 'meRefresh' });
+}

@@ -1,0 +1,145 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type Fields, record } from '../src/core/read';
+import type { Malice } from './hostile';
+import { type Standin, startStandin } from './server';
+
+let server: Standin;
+beforeEach(async () => {
+  server = await startStandin();
+});
+afterEach(() => server.close());
+
+/** A request as a phone sends it. */
+async function ask(token: string, what: string, body?: object | Uint8Array<ArrayBuffer>) {
+  const [method = '', path = ''] = what.split(' ');
+  const raw = body instanceof Uint8Array;
+  const reply = await fetch(server.address + path, {
+    method,
+    headers: {
+      Authorization: `Bearer ${token}`,
+      'Content-Type': raw ? 'application/octet-stream' : 'application/json',
+    },
+    ...(body ? { body: raw ? body : JSON.stringify(body) } : {}),
+  });
+  const answer: unknown = await reply.json();
+  return { status: reply.status, answer, fields: record(answer) };
+}
+
+/** The events that this member's phone receives. */
+async function listen(token: string) {
+  const { body } = await fetch(`${server.address}/api/events?token=${token}`);
+  const lines = (body ?? new ReadableStream()).pipeThrough(new TextDecoderStream()).getReader();
+  await lines.read();
+  return async (type: string): Promise<Fields> => {
+    for (;;) {
+      const { value = '' } = await lines.read();
+      for (const line of value.split('\n\n')) {
+        const event = record(JSON.parse(line.replace(/^data: /, '') || 'null'));
+        if (event.type === type) return event;
+      }
+    }
+  };
+}
+
+test('a message whose reply is lost arrives once, at both phones', async () => {
+  const [linxi, cat] = [server.signIn('林汐'), server.signIn('阿檀的猫')];
+  const [mine, theirs] = [await listen(linxi), await listen(cat)];
+  const { fields } = await ask(linxi, 'POST /api/dm', { uid: server.as('阿檀的猫').uid });
+  const path = `/api/chats/${fields.chatId}/messages`;
+  const message = { text: '在吗', clientId: 'c1' };
+
+  server.faults.loseReply({ path, times: 1 });
+  await expect(ask(linxi, `POST ${path}`, message)).rejects.toThrow();
+  const again = await ask(linxi, `POST ${path}`, message);
+
+  expect(await mine('message')).toMatchObject({ text: '在吗', clientId: 'c1' });
+  expect(await theirs('message')).toMatchObject({ id: again.fields.id, fromName: '林汐' });
+  const { answer } = await ask(cat, `GET ${path}`);
+  expect(answer).toHaveLength(300);
+  expect(JSON.stringify(answer).split('"c1"')).toHaveLength(2);
+});
+
+test('strangers have one message each until they follow each other', async () => {
+  const me = server.as('小满未满');
+  await me.say('三更灯火', '前辈好！');
+  await expect(me.say('三更灯火', '在吗')).rejects.toThrow('互相关注');
+  await server.as('三更灯火').say('小满未满', '你好呀');
+  await me.follow('三更灯火');
+  await server.as('三更灯火').follow('小满未满');
+  await me.say('三更灯火', '可以聊天啦');
+});
+
+test('the feed pages back to its first post without a gap or a repetition', async () => {
+  const token = server.signIn('阿檀的猫');
+  const seen: unknown[] = [];
+  let before = '';
+  for (;;) {
+    const { answer } = await ask(token, `GET /api/posts${before}`);
+    const page = answer as { id: string; ts: number }[];
+    seen.push(...page.map((post) => post.id));
+    if (page.length < 30) break;
+    before = `?before=${page.at(-1)?.ts}`;
+  }
+  expect(seen).toEqual(server.world.posts.map((post) => post.id));
+});
+
+test('an upload in parts gives the same bytes back, also a piece of them', async () => {
+  const token = server.signIn('林汐');
+  server.world.partSize = 1000;
+  const file = new Uint8Array(2500).map((_, i) => i % 251);
+  file.set([0x1a, 0x45, 0xdf, 0xa3]);
+  const { fields: task } = await ask(token, 'POST /api/media/upload/init', { size: 2500 });
+  const part = (index: number) =>
+    ask(
+      token,
+      `POST /api/media/upload/part?uploadId=${task.uploadId}&index=${index}`,
+      file.slice(index * 1000, index * 1000 + 1000),
+    );
+  await part(2);
+  await part(0);
+  const early = await ask(token, 'POST /api/media/upload/complete', task);
+  expect(early).toMatchObject({ status: 400, fields: { error: expect.stringContaining('分片') } });
+  await part(1);
+  const { fields } = await ask(token, 'POST /api/media/upload/complete', task);
+
+  const reply = await fetch(server.address + fields.url, { headers: { Range: 'bytes=998-1003' } });
+  expect(reply.status).toBe(206);
+  expect(reply.headers.get('Content-Type')).toBe('video/webm');
+  expect(new Uint8Array(await reply.arrayBuffer())).toEqual(file.slice(998, 1004));
+});
+
+test('signing in on another phone ends the session of the first', async () => {
+  const signIn = async (device: string) => {
+    const reply = await fetch(`${server.address}/api/login`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', 'X-Device-Id': device },
+      body: JSON.stringify({ code: '382104', pass: 'chaoxin26' }),
+    });
+    return String(record(await reply.json()).token);
+  };
+  const first = await signIn('device-one');
+  const events = await listen(first);
+  const second = await signIn('device-two');
+  expect(await events('kick')).toMatchObject({ kind: 'session' });
+  expect(await ask(first, 'GET /api/me')).toMatchObject({
+    status: 401,
+    fields: { code: 'SESSION_REPLACED' },
+  });
+  expect((await ask(second, 'GET /api/me')).status).toBe(200);
+});
+
+test('every reply has hostile twins that are still replies', async () => {
+  const token = server.signIn('林汐');
+  const paths = ['me', 'posts', 'chats?lite=1'];
+  const kinds: Malice[] = ['markup', 'addresses', 'ids', 'huge', 'types', 'missing'];
+  for (const path of paths) {
+    const normal = JSON.stringify((await ask(token, `GET /api/${path}`)).answer);
+    for (const malice of kinds) {
+      const end = server.faults.hostile(malice);
+      const { status, answer } = await ask(token, `GET /api/${path}`);
+      end();
+      expect(status).toBe(200);
+      expect(JSON.stringify(answer), `${malice} ${path}`).not.toBe(normal);
+    }
+  }
+});
