@@ -18,10 +18,8 @@ export const AudioBus = {
   },
 
   stopAll({ except }: { except?: Player | null } = {}): void {
-    for (const player of new Set([
-      ...players,
-      ...document.querySelectorAll<Player>('audio, video'),
-    ])) {
+    const inPage = document.querySelectorAll<Player>('audio, video');
+    for (const player of new Set([...players, ...inPage])) {
       if (player !== except) stop(player);
     }
   },

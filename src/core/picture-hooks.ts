@@ -8,11 +8,8 @@ import { MEDIA_V, mediaServer, withParameter } from './media-address';
  * are `is-loading`, `is-loaded` and `is-failed`.
  */
 const HOOKS = {
-  /** In a box, with another address to try first in `data-fallback`. */
+  /** Of posts and comments, in the composer and the viewer: `data-fallback` is tried first. */
   post: { load: imgOk, error: imgPosterError },
-  /** The same, without a box that shows a state. */
-  still: { error: imgPosterError },
-  /** In a box. */
   chat: { load: imgOk, error: imgRetry },
   avatar: { load: avatarLoaded, error: avatarError },
   background: { load: bgImgLoaded, error: bgImgError },
