@@ -29,7 +29,7 @@ export const test = base.extend<Fixtures, { moduleServer: string }>({
 
   load: async ({ page, moduleServer }, use) => {
     await page.route(`${moduleServer}empty`, (route) =>
-      route.fulfill({ contentType: 'text/html', body: '<!doctype html><body></body>' }),
+      route.fulfill({ contentType: 'text/html; charset=utf-8', body: '<!doctype html>' }),
     );
     await page.goto(`${moduleServer}empty`);
     // As text, because the runner would rewrite the import.
