@@ -16,6 +16,7 @@ const TOGETHER = 60;
 export const memory: { document: StoredDocument | null } = { document: null };
 
 let waiting: ReturnType<typeof setTimeout> | undefined;
+let isFull = false;
 
 export function stored(): StoredDocument {
   return memory.document ?? load();
@@ -63,16 +64,22 @@ export function save(): void {
   }, TOGETHER);
 }
 
-/** A storage that refuses the whole document gets a smaller one, if the server holds the rest. */
+/**
+ * A storage without room for the whole document gets a smaller one, if a server holds the rest. The
+ * whole one is tried again when the member leaves: making it in vain takes longer than a tap may.
+ */
 export function saveNow(): void {
   const { document } = memory;
-  if (!document || writeKey(KEY, JSON.stringify(document)) || !isRemote()) return;
-  writeKey(KEY, JSON.stringify(lighten(document)));
+  if (!document) return;
+  if (!isFull && writeKey(KEY, JSON.stringify(document))) return;
+  isFull = isRemote();
+  if (isFull) writeKey(KEY, JSON.stringify(lighten(document)));
 }
 
 /** Writes at once, before the page may be gone. */
 export function flush(): void {
   clearTimeout(waiting);
   waiting = undefined;
+  isFull = false;
   saveNow();
 }

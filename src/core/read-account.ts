@@ -8,6 +8,7 @@ import {
   numberField,
   textField,
   textsField,
+  time,
   timeField,
   uidsField,
 } from './read-fields';
@@ -15,7 +16,6 @@ import { readMyReport } from './read-report';
 import { readRiskCase, readSecurity } from './read-security';
 import { readBirthday, USER } from './read-user';
 import type { FlowerLogEntry, FollowNotice, Me, XpLogEntry } from './records';
-import { ts } from './time';
 
 export const ME: FieldReaders<Me> = {
   ...USER,
@@ -94,7 +94,7 @@ function readXpLogEntry(value: unknown): XpLogEntry | null {
     type: text(value.type),
     label: text(value.label),
     days: number(value.days),
-    ts: ts(number(value.ts)),
+    ts: time(value.ts),
     amount: number(value.amount),
     before: number(value.before),
     after: number(value.after),
@@ -105,7 +105,7 @@ export function readFlowerLogEntry(value: unknown): FlowerLogEntry | null {
   if (!isRecord(value)) return null;
   return {
     reason: text(value.reason),
-    ts: ts(number(value.ts)),
+    ts: time(value.ts),
     delta: number(value.delta),
     honor: flag(value.honor),
   };
@@ -127,6 +127,6 @@ function readFollowNotice(value: unknown): FollowNotice | null {
     name: text(value.name),
     avatar: number(value.avatar),
     photo: text(value.photo),
-    ts: ts(number(value.ts)),
+    ts: time(value.ts),
   };
 }

@@ -1,7 +1,6 @@
-import { blankMe } from './blank';
 import { idMap } from './id-map';
 import { expOf } from './levels';
-import { isRecord, number, text } from './read';
+import { type Fields, isRecord, number, text } from './read';
 import { ME } from './read-account';
 import { readStoredChat } from './read-chat';
 import {
@@ -13,6 +12,7 @@ import {
   others,
   textField,
   textsField,
+  time,
   timeField,
   uidsField,
 } from './read-fields';
@@ -21,7 +21,6 @@ import { readStoredPost } from './read-post';
 import { readReport } from './read-report';
 import { USER } from './read-user';
 import type { Me, SecurityStats, Settings, StoredDocument, User } from './records';
-import { ts } from './time';
 
 const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
@@ -50,7 +49,7 @@ const SETTINGS: Partial<FieldReaders<Settings>> = {
 
 const DOCUMENT: FieldReaders<StoredDocument> = {
   version: () => 2,
-  me: readStoredMe,
+  me: (value) => (isRecord(value) ? readStoredMe(value) : undefined),
   settings: readSettings,
   users: mapField(readStoredUser),
   friends: uidsField,
@@ -62,10 +61,10 @@ const DOCUMENT: FieldReaders<StoredDocument> = {
   posts: listField(readStoredPost),
   reports: listField(readReport),
   feedback: listField((entry) =>
-    isRecord(entry) ? { text: text(entry.text), ts: ts(number(entry.ts)) } : null,
+    isRecord(entry) ? { text: text(entry.text), ts: time(entry.ts) } : null,
   ),
   support: listField((entry) =>
-    isRecord(entry) ? { ts: ts(number(entry.ts)), method: text(entry.method) } : null,
+    isRecord(entry) ? { ts: time(entry.ts), method: text(entry.method) } : null,
   ),
   blocked: uidsField,
   quizInvite: textField,
@@ -86,7 +85,7 @@ export function readDocument(value: unknown): StoredDocument | null {
   const document: StoredDocument = {
     ...others(value, DOCUMENT),
     version: 2,
-    me: blankMe(),
+    me: readStoredMe({}),
     settings: { simulate: true, notify: true, msgSound: 'system', tutorialDone: false },
     users: idMap(),
     friends: [],
@@ -119,8 +118,7 @@ function readSettings(value: unknown): Settings | undefined {
   return fill<Settings>({ ...others(value, SETTINGS), msgSound: 'system' }, value, SETTINGS);
 }
 
-function readStoredMe(value: unknown): Me | undefined {
-  if (!isRecord(value)) return undefined;
+function readStoredMe(value: Fields): Me {
   const me: Me = {
     ...others(value, ME),
     name: '',

@@ -56,12 +56,20 @@ export function countField(value: unknown): number | undefined {
 }
 
 export function flagField(value: unknown): boolean | undefined {
-  return typeof value === 'object' && value !== null ? undefined : flag(value);
+  const isOne = value === null || ['boolean', 'number', 'string'].includes(typeof value);
+  return isOne ? flag(value) : undefined;
 }
 
 export function timeField(value: unknown): number | undefined {
-  const read = numberField(value);
-  return read === undefined ? undefined : ts(read);
+  const sent = numberField(value);
+  if (sent === undefined) return undefined;
+  const read = ts(sent);
+  // What is no time in any unit stays as it is, or it would change with every reading.
+  return ts(read) === read ? read : sent;
+}
+
+export function time(value: unknown): number {
+  return timeField(value) ?? 0;
 }
 
 /** A list whose entries the reader makes; those it refuses are left out. */

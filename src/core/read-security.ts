@@ -6,6 +6,7 @@ import {
   listField,
   numberField,
   textField,
+  time,
   timeField,
 } from './read-fields';
 import type {
@@ -17,7 +18,6 @@ import type {
   ScorePart,
   Security,
 } from './records';
-import { ts } from './time';
 
 const RISK_CASE: FieldReaders<RiskCase> = {
   id: textField,
@@ -82,7 +82,7 @@ function readRestriction(value: unknown): Restriction | null {
     key: text(value.key),
     label: text(value.label),
     title: text(value.title),
-    until: ts(number(value.until)),
+    until: time(value.until),
     permanent: flag(value.permanent),
     source: text(value.source),
     threshold: number(value.threshold),
@@ -113,7 +113,7 @@ function readScoreChange(value: unknown): ScoreChange | null {
     title: text(value.title),
     value: number(value.value),
     detail: text(value.detail),
-    ts: ts(number(value.ts)),
+    ts: time(value.ts),
     by: text(value.by),
   };
 }
@@ -124,7 +124,7 @@ function readPunishment(value: unknown): Punishment | null {
     labels: texts(value.labels),
     title: text(value.title),
     note: text(value.note),
-    ts: ts(number(value.ts)),
+    ts: time(value.ts),
     source: text(value.source),
   };
 }

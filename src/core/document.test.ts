@@ -1,0 +1,156 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { blankChat, blankMessage, blankPost } from './blank';
+import { connection } from './connection';
+import { flush, load, memory, save, saveNow, stored } from './document';
+import type { StoredDocument } from './records';
+import { emptySeed, seed } from './seed';
+
+/** A phone's storage with room for so many characters. */
+const phone = { text: null as string | null, room: Number.POSITIVE_INFINITY, writes: 0 };
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.parse('2026-12-01T20:00:00+08:00') });
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => (key === 'qnl.v2' ? phone.text : null),
+    setItem: (_key: string, text: string) => {
+      if (text.length > phone.room) throw new Error('QuotaExceededError');
+      phone.text = text;
+      phone.writes += 1;
+    },
+  });
+});
+afterEach(() => {
+  flush();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  Object.assign(phone, { text: null, room: Number.POSITIVE_INFINITY, writes: 0 });
+  memory.document = null;
+  connection.mode = 'mock';
+});
+
+const written = (): StoredDocument => JSON.parse(phone.text ?? 'null');
+const keep = (document: unknown) => {
+  phone.text = typeof document === 'string' ? document : JSON.stringify(document);
+};
+const account = (uid: string) => ({ ...emptySeed(), me: { ...emptySeed().me, uid } });
+
+test('many changes are written once, 60 ms after the first of them', () => {
+  keep(emptySeed());
+  load();
+  vi.runAllTimers();
+  phone.writes = 0;
+
+  for (let i = 1; i <= 10; i++) {
+    stored().me.bio = `第 ${i} 稿`;
+    save();
+    vi.advanceTimersByTime(5);
+  }
+  expect(phone.writes).toBe(0);
+  vi.advanceTimersByTime(10);
+  expect(phone.writes).toBe(1);
+  expect(written().me.bio).toBe('第 10 稿');
+
+  save();
+  flush();
+  vi.runAllTimers();
+  expect(phone.writes).toBe(2);
+  flush();
+  expect(phone.writes).toBe(3);
+});
+
+test('a first start shows the demonstration, or nothing beside a server', () => {
+  expect(Object.keys(stored().users)).toContain('u_demo1');
+  vi.advanceTimersByTime(60);
+  expect(written().chats).toHaveLength(7);
+
+  memory.document = null;
+  phone.text = null;
+  connection.mode = 'remote';
+  expect(stored()).toMatchObject({ users: {}, chats: [], posts: [], friends: [] });
+});
+
+test('a demonstration begun before the server was known gives way, the theme stays', () => {
+  for (const wait of [0, 60]) {
+    phone.text = null;
+    memory.document = null;
+    connection.mode = 'mock';
+    Object.assign(stored().settings, { uiTheme: 'sonavel', themeMigratedSV: true });
+    save();
+    vi.advanceTimersByTime(wait);
+    connection.mode = 'remote';
+
+    const { users, settings } = load();
+    expect(users).toEqual({});
+    expect(settings).toMatchObject({ uiTheme: 'sonavel', themeMigratedSV: true });
+    vi.runAllTimers();
+  }
+});
+
+test('the theme chosen while starting reaches the document of a member too', () => {
+  keep(account('u7'));
+  Object.assign(stored().settings, { uiTheme: 'sonavel', themeMigratedSV: true });
+  save();
+  connection.mode = 'remote';
+  expect(load()).toMatchObject({ me: { uid: 'u7' }, settings: { themeMigratedSV: true } });
+});
+
+test('a member keeps the document even when it still holds demonstration data', () => {
+  connection.mode = 'remote';
+  keep({ ...seed(), me: { ...seed().me, uid: 'u7', pass: 'h1k2' } });
+  const { chats, me } = load();
+  expect(chats).toHaveLength(7);
+  expect(me.pass).toBe('');
+});
+
+test('what cannot be used is replaced', () => {
+  const other = account('u7');
+  for (const text of ['{"version":2,', 'null', '[]', { ...other, version: '2' }, { version: 2 }]) {
+    keep(text);
+    expect(load().me.uid).toBeUndefined();
+    flush();
+  }
+});
+
+test('a full storage still takes what only this phone knows', () => {
+  connection.mode = 'remote';
+  keep(account('u7'));
+  const document = load();
+  const messages = Array.from({ length: 300 }, (_, i) => ({
+    ...blankMessage(),
+    id: `m${i}`,
+    text: '今晚八点一起听'.repeat(10),
+    ts: i + 1,
+  }));
+  const waiting = { ...blankMessage(), clientId: 'c1', text: '还没发出去', local: true };
+  document.chats = [{ ...blankChat(), id: 'c', messages: [waiting, ...messages] }];
+  document.users = { u8: { name: '半夏', posts: [{ ...blankPost(), text: '雪'.repeat(9000) }] } };
+  const picture = `data:image/jpeg;base64,${'A'.repeat(9000)}`;
+  document.posts = [{ ...blankPost(), id: 'p_1', pending: true, media: [picture, '/media/a.jpg'] }];
+  document.settings.communityReadAt = 99;
+  phone.room = 25_000;
+  saveNow();
+
+  const [chat] = written().chats;
+  expect(chat?.messages).toHaveLength(61);
+  expect(chat?.messages[0]?.text).toBe('还没发出去');
+  expect(written()).toMatchObject({
+    settings: { communityReadAt: 99 },
+    users: { u8: { name: '半夏' } },
+    posts: [{ media: ['/media/a.jpg'] }],
+  });
+  expect(document.chats[0]?.messages).toHaveLength(301);
+
+  phone.room = Number.POSITIVE_INFINITY;
+  flush();
+  expect(written().chats[0]?.messages).toHaveLength(301);
+});
+
+test('a demonstration is never cut: its chats exist nowhere else', () => {
+  stored();
+  flush();
+  const before = phone.text;
+  phone.room = 10;
+  stored().chats = [];
+  saveNow();
+  expect(phone.text).toBe(before);
+});
