@@ -1,5 +1,5 @@
 import { G } from './app';
-import type { Chat, Settings, StoredDocument } from './records';
+import type { Chat, Settings } from './records';
 
 type Choice = NonNullable<Settings['chatChoices']>[string];
 
@@ -25,5 +25,5 @@ export function chooseForChat(chat: Chat, choice: Choice): void {
 }
 
 function settings(): Settings | undefined {
-  return (G as { Store?: { get(): StoredDocument } }).Store?.get().settings;
+  return G.Store?.get().settings;
 }

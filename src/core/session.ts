@@ -2,7 +2,6 @@ import { G } from './app';
 import { connection } from './connection';
 import { listen, stop } from './event-stream';
 import { offers, tell } from './native';
-import type { StoredDocument } from './records';
 import { readKey, removeKey, writeKey } from './storage';
 
 const KEY_TOKEN = 'qnl.tk';
@@ -33,7 +32,7 @@ export function logout(): void {
 /** Tells the shell's push service for whom it listens, and where. */
 export function syncPush(): void {
   if (!offers('bindPush')) return;
-  const settings = (G as { Store?: { get(): StoredDocument } }).Store?.get().settings;
+  const settings = G.Store?.get().settings;
   tell('bindPush', settings?.notify === false ? '' : connection.token, connection.base);
   tell('setMsgSound', settings?.msgSound || 'system');
 }
