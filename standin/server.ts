@@ -117,6 +117,9 @@ export async function startStandin(options: StandinOptions = {}): Promise<Standi
             }),
         }),
     );
+    // Browsers quietly repeat a request that breaks on a connection used before. Without such
+    // connections a cut is a cut.
+    if ('maxRequestsPerSocket' in server) server.maxRequestsPerSocket = 1;
     server.on('error', reject);
   });
 }
