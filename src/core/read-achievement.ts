@@ -33,7 +33,9 @@ const ACHIEVEMENT: FieldReaders<Achievement> = {
   on: flagField,
 };
 
+/** Short lists name an achievement by its key alone. */
 export function readAchievement(value: unknown): Achievement | null {
-  const achievement = isRecord(value) ? fill({ key: '' }, value, ACHIEVEMENT) : null;
-  return achievement?.key ? achievement : null;
+  const sent = isRecord(value) ? value : { key: value };
+  const achievement = fill({ key: '' }, sent, ACHIEVEMENT);
+  return achievement.key ? achievement : null;
 }

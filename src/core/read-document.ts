@@ -26,14 +26,14 @@ const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undef
 const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
 
 const SETTINGS: Partial<FieldReaders<Settings>> = {
-  simulate: flagField,
-  notify: flagField,
+  simulate: onlyFlag,
+  notify: onlyFlag,
   msgSound: (value) => text(value) || undefined,
-  tutorialDone: flagField,
+  tutorialDone: onlyFlag,
   uiTheme: textField,
-  themeMigratedSV: flagField,
-  sound: flagField,
-  audioBg: flagField,
+  themeMigratedSV: onlyFlag,
+  sound: onlyFlag,
+  audioBg: onlyFlag,
   communityReadAt: timeField,
   mailReadIds: mapField((read) => (read ? 1 : null)),
   announceSeen: textField,
@@ -43,7 +43,7 @@ const SETTINGS: Partial<FieldReaders<Settings>> = {
   updateDownloadedAt: timeField,
   forceVersion: textField,
   achSeen: textsField,
-  achSeenInit: flagField,
+  achSeenInit: onlyFlag,
   chatChoices: mapField((choice) => (isRecord(choice) ? choice : null)),
 };
 

@@ -31,6 +31,7 @@ const BIRTHDAY: FieldReaders<Birthday> = {
 };
 
 export function readBirthday(value: unknown): Birthday | null {
+  if (typeof value === 'string' && value) return { text: value };
   return isRecord(value) ? fill<Birthday>({}, value, BIRTHDAY) : null;
 }
 
@@ -106,14 +107,11 @@ export function readUsers(value: unknown): User[] {
 
 /**
  * The reply to a profile request. It is complete: what the server no longer sends must not outlive
- * it in the stored copy, so those fields come back empty. Whatever else the stored copy holds, such
- * as the equipped frame, stays.
+ * it in the stored copy, so those fields come back empty.
  */
 export function readProfile(value: unknown): User | null {
-  const profile = emptyProfile();
-  const sent = Object.entries(record(value)).filter(([name]) => Object.hasOwn(profile, name));
-  fill(profile, Object.fromEntries(sent), USER);
-  return profile.uid ? profile : null;
+  const sent = readUser(value);
+  return sent?.uid ? { ...emptyProfile(), ...sent } : null;
 }
 
 function emptyProfile(): User {

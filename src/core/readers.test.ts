@@ -129,12 +129,13 @@ test('a record of an event holds only what was sent', () => {
 });
 
 test('a profile replaces what the server no longer sends, and nothing else', () => {
-  const known = { name: '半夏', bio: '画画', frame: null, follow: true };
-  const profile = readProfile({ uid: 'u2', flowerReceived: -3, frame: 'lv4', lowScore: 1 });
+  const known = { name: '半夏', bio: '画画', title: null, follow: true };
+  const profile = readProfile({ uid: 'u2', flowerReceived: -3, lowScore: 1, ach: ['achStay'] });
   expect({ ...known, ...profile }).toMatchObject({
     name: '',
     bio: '',
-    frame: null,
+    title: null,
+    ach: [{ key: 'achStay' }],
     follow: false,
     flowerReceived: 0,
     lowScore: false,

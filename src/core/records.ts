@@ -1,7 +1,8 @@
 /**
  * The records that the stored document, the screens and the server's replies share. Each kind has
  * one reader (`read-*.ts`) that makes it from outside data; past that reader nobody checks again.
- * Times are milliseconds since the epoch. A missing optional field means "not known".
+ * Times are milliseconds since the epoch. A missing optional field means "not known". Maps whose keys
+ * are ids of members, chats or mails are made with `idMap`.
  */
 
 export type VerifyType = 'blue' | 'yellow';

@@ -69,7 +69,11 @@ export function seedChats(now: number, users: Readonly<Record<string, User>>): C
       },
       [
         ['sys', 4 * DAY, '你已加入「冬日特典制作组」'],
-        ['u_demo6', 3 * HOUR, '分镜排到 1 分 20 秒了。间奏想留八秒空镜，只放雪声，大家觉得呢？'],
+        [
+          'u_demo6',
+          3 * HOUR,
+          '分镜排到 1 分 20 秒了。间奏想留八秒空镜，只放踩雪的声音，大家觉得呢？',
+        ],
         ['u_demo2', 100 * MIN, '好！那我把窗边那张改成夜景，只留一盏灯，明晚给你分层文件'],
         ['me', 52 * MIN, '字幕我来对轴，周五前交第一版'],
       ],
@@ -94,8 +98,8 @@ export function seedChats(now: number, users: Readonly<Record<string, User>>): C
       ],
     ),
     direct('d_demo1', 'u_demo1', { unread: 1 }, [
-      ['u_demo1', 48 * MIN, '你好呀，我是冬日特典组负责调音的听澜，以后多多关照'],
-      ['me', 40 * MIN, '你好！你那版《初雪未寄》我循环了一下午'],
+      ['u_demo1', 48 * MIN, '你好呀，我是刚进冬日特典组的听澜，负责调音，多多关照'],
+      ['me', 40 * MIN, '欢迎欢迎！你刚发的《初雪未寄》我已经循环好多遍了'],
       ['u_demo1', 26 * MIN, '那悄悄给你听清唱版！先别外传，第二段我还想再修修'],
     ]),
     direct('d_demo2', 'u_demo2', {}, [
