@@ -2,7 +2,7 @@ import { isRecord } from './read';
 import { type FieldReaders, fill, others, textField, timeField } from './read-fields';
 import type { MyReport, Report } from './records';
 
-export const MY_REPORT: FieldReaders<MyReport> = {
+const MY_REPORT: FieldReaders<MyReport> = {
   typeLabel: textField,
   target: textField,
   content: textField,
