@@ -1,11 +1,17 @@
-import { number, text } from '../src/core/read';
+import { number, text, texts } from '../src/core/read';
 import { type App, input, signedIn } from './http';
 import type { World } from './world';
+import { blackMove } from './xiangqi';
 
 /** The games whose first winners are remembered for ever, and how many of them. */
 const RANKED: Readonly<Record<string, number>> = { 'chess nightmare': 5, 'mine hard': 3 };
 
 export function gameRoutes(app: App, world: World): void {
+  app.post('/api/chess/ai', async (c) => {
+    signedIn(c);
+    return c.json({ move: blackMove(texts((await input(c)).moves)) });
+  });
+
   app.post('/api/game/record', async (c) => {
     const me = signedIn(c);
     const given = await input(c);

@@ -143,3 +143,19 @@ test('every reply has hostile twins that are still replies', async () => {
     }
   }
 });
+
+test('everything that the community shows can be loaded, moving pictures also as a still', async () => {
+  const { posts, chats, members, stickers } = server.world;
+  const shown = JSON.stringify([posts, stickers, [...chats.values()], [...members.values()]]);
+  const addresses = new Set(shown.match(/\/media\/[\w.]+/g));
+  for (const address of [...addresses]) {
+    if (address.endsWith('.gif')) addresses.add(address.replace('.gif', '_poster.jpg'));
+  }
+  expect(addresses.size).toBeGreaterThan(30);
+  const types = { av: 'image', i: 'image', s: 'image', v: 'video', a: 'audio' };
+  for (const address of addresses) {
+    const reply = await fetch(server.address + address);
+    const kind = types[address.match(/\/media\/([a-z]+)_/)?.[1] as keyof typeof types];
+    expect(reply.headers.get('Content-Type'), address).toMatch(new RegExp(`^${kind}/`));
+  }
+});
