@@ -139,7 +139,8 @@ export interface Ui {
   profileUid: string | null;
   /** Browsing without an account. */
   guest: boolean;
-  scrollMemo?: Partial<Record<View, number>>;
+  /** By page, see `pageKey`. */
+  scrollMemo?: Record<string, number>;
   topicScroll?: number;
   chatDrafts?: Record<string, ChatDraft>;
   /** A chat repaint waits until the input loses the focus. */

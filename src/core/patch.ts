@@ -1,0 +1,147 @@
+import { elementOf } from './dom';
+import { Markup, type MarkupItem } from './html';
+
+/**
+ * Brings a part of the page from one markup to the next by touching only what differs between the
+ * two. What stands on the page is never compared with: typed text, a loaded picture's marks, a
+ * playing video and the caret all stay, because the markup never knew of them.
+ */
+export function patchElement(live: Element, before: Element, after: Element): void {
+  if (before.isEqualNode(after)) return;
+  patchAttributes(live, before, after);
+  // The items of a list are looked after one by one (see patchList).
+  if (!after.hasAttribute('data-list')) patchChildren(live, before, after);
+}
+
+function patchAttributes(live: Element, before: Element, after: Element): void {
+  for (const { name } of [...before.attributes]) {
+    if (!after.hasAttribute(name)) live.removeAttribute(name);
+  }
+  for (const { name, value } of after.attributes) {
+    if (before.getAttribute(name) === value) continue;
+    if (name === 'class') {
+      const [old, next] = [before.classList, after.classList];
+      live.classList.remove(...[...old].filter((word) => !next.contains(word)));
+      live.classList.add(...[...next].filter((word) => !old.contains(word)));
+    } else {
+      live.setAttribute(name, value);
+      if (name === 'value' && 'value' in live) live.value = value;
+    }
+  }
+  if (
+    live instanceof HTMLInputElement &&
+    before.hasAttribute('checked') !== after.hasAttribute('checked')
+  ) {
+    live.checked = after.hasAttribute('checked');
+  }
+}
+
+export function patchChildren(live: Element, before: Element, after: Element): void {
+  const standing = [...live.childNodes];
+  const old = [...before.childNodes];
+  const next = [...after.childNodes];
+  // Somebody else has added or removed something here: only a rewrite is safe.
+  if (standing.length !== old.length || !standing.every((node, i) => stillStands(node, old[i]))) {
+    live.replaceChildren(...next);
+    return;
+  }
+
+  let start = 0;
+  while (sameKind(old[start], next[start])) {
+    patchNode(standing[start], old[start], next[start]);
+    start++;
+  }
+  let end = 0;
+  while (
+    end < Math.min(old.length, next.length) - start &&
+    sameKind(old[old.length - 1 - end], next[next.length - 1 - end])
+  ) {
+    end++;
+    patchNode(standing[standing.length - end], old[old.length - end], next[next.length - end]);
+  }
+  const follower = standing[standing.length - end] ?? null;
+  for (const gone of standing.slice(start, standing.length - end)) gone.remove();
+  for (const fresh of next.slice(start, next.length - end)) live.insertBefore(fresh, follower);
+}
+
+function patchNode(
+  live: Node | undefined,
+  before: Node | undefined,
+  after: Node | undefined,
+): void {
+  if (live instanceof Element && before instanceof Element && after instanceof Element) {
+    patchElement(live, before, after);
+  } else if (live && before && after && before.nodeValue !== after.nodeValue) {
+    live.nodeValue = after.nodeValue;
+  }
+}
+
+/** Players and pictures are told apart by their address: another one starts afresh. */
+function sameKind(one: Node | undefined, other: Node | undefined): boolean {
+  if (!one || !other || one.nodeName !== other.nodeName) return false;
+  if (!(one instanceof Element && other instanceof Element)) return true;
+  return (
+    one.id === other.id &&
+    one.classList[0] === other.classList[0] &&
+    (!LOADS.has(one.nodeName) || one.getAttribute('src') === other.getAttribute('src')) &&
+    one.getAttribute('data-key') === other.getAttribute('data-key')
+  );
+}
+const LOADS = new Set(['IMG', 'VIDEO', 'AUDIO', 'SOURCE']);
+
+/** Looser, since a standing element may have changed on its own: a picture retried, a class added. */
+function stillStands(live: Node, before: Node | undefined): boolean {
+  return (
+    live.nodeName === before?.nodeName &&
+    !(live instanceof Element && before instanceof Element && live.id !== before.id)
+  );
+}
+
+/**
+ * Brings the items of a list up to date: items with the same markup are not even looked at, a
+ * standing one is never moved while the others keep their order.
+ */
+export function patchList(
+  box: Element,
+  before: readonly MarkupItem[],
+  after: readonly MarkupItem[],
+): void {
+  const standing = [...box.children];
+  if (standing.length !== before.length) {
+    box.replaceChildren(...after.map(elementOfItem));
+    return;
+  }
+  const wanted = new Set(after.map((item) => item.key));
+  const known = new Map<string, { item: MarkupItem; element: Element }>();
+  for (const [i, item] of before.entries()) {
+    const element = standing[i];
+    if (!element) continue;
+    if (wanted.has(item.key)) known.set(item.key, { item, element });
+    else element.remove();
+  }
+  let place = box.firstElementChild;
+  for (const item of after) {
+    const kept = known.get(item.key);
+    if (!kept) {
+      box.insertBefore(elementOfItem(item), place);
+      continue;
+    }
+    const element = kept.item.text === item.text ? kept.element : patchItem(kept, item);
+    if (kept.element === place) place = element.nextElementSibling;
+    else box.insertBefore(element, place);
+  }
+}
+
+function patchItem(kept: { item: MarkupItem; element: Element }, item: MarkupItem): Element {
+  const [before, after] = [elementOfItem(kept.item), elementOfItem(item)];
+  if (sameKind(before, after)) {
+    patchElement(kept.element, before, after);
+    return kept.element;
+  }
+  kept.element.replaceWith(after);
+  return after;
+}
+
+function elementOfItem(item: MarkupItem): Element {
+  return elementOf(new Markup(item.text));
+}

@@ -1,0 +1,46 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { byId } from '../core/dom';
+import { isRecord } from '../core/read';
+import { type ListPosition, settleList } from './scroll';
+import { ui } from './ui';
+
+const ARRIVAL = 520;
+const INVITE_EVERY = 8000;
+
+/** What single pages need once they stand. */
+export function afterRender(thanksPosition: ListPosition | null): void {
+  if (ui.view === 'thanks') {
+    G.startThanksBgm?.();
+    if (thanksPosition && !ui.thanksSkipRestore) {
+      settleList(document.querySelector('.thanks-scroll'), thanksPosition);
+    }
+  }
+  if (ui.view === 'community') restoreTopicRow();
+  if (ui.view === 'support') loadInvite();
+  setTimeout(() => {
+    for (const card of document.querySelectorAll('.post.fresh')) card.classList.remove('fresh');
+  }, ARRIVAL);
+}
+
+function restoreTopicRow(): void {
+  const place = (): void => {
+    const row = byId('topicRow');
+    if (row && row.scrollLeft !== (ui.topicScroll ?? 0)) row.scrollLeft = ui.topicScroll ?? 0;
+  };
+  place();
+  requestAnimationFrame(place);
+}
+
+function loadInvite(): void {
+  if (!API.isRemote() || Date.now() - (ui.inviteLoadedAt ?? 0) <= INVITE_EVERY) return;
+  ui.inviteLoadedAt = Date.now();
+  API.invite().then(
+    (reply) => {
+      if (!isRecord(reply) || reply.ok !== true) return;
+      ui.invite = reply;
+      if (ui.view === 'support' && document.querySelector('.invite-card')) G.refreshView?.();
+    },
+    () => {},
+  );
+}

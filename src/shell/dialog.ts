@@ -1,0 +1,92 @@
+import { elementOf } from '../core/dom';
+import { attr, type Child, html, join, type Markup } from '../core/html';
+import { closeOverlay, isCurrentOverlay, mountOverlay } from './overlay';
+import { toast } from './toast';
+
+export interface DialogOptions {
+  title?: string;
+  /** Placed first. A field of class `dialog-input` in it counts as the dialog's text field. */
+  html?: Markup;
+  /** Plain text keeps its line breaks. */
+  desc?: Markup | string;
+  /** One line to type in. */
+  input?: boolean;
+  maxlength?: number;
+  placeholder?: string;
+  value?: string;
+  okText?: string;
+  /** The empty text hides the button. */
+  cancelText?: string;
+  danger?: boolean;
+  className?: string;
+  /** A text says what is wrong with the typed value and keeps the dialog open. */
+  validate?(value: string): string | undefined;
+  /** The same goes for a text that this returns. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
+  onOk?(value: string): string | void;
+  onCancel?(): void;
+  onOpen?(dialog: HTMLElement): void;
+  /** Runs after OK has closed the dialog. */
+  afterClose?(): void;
+  /** Dialogs leave what plays alone unless this is false. */
+  keepAudio?: boolean;
+}
+
+/** The keyboard needs the dialog in its place before it opens. */
+const FOCUS_AFTER = 260;
+
+export function openDialog(options: DialogOptions): HTMLElement {
+  const { okText = '确定', cancelText = '取消' } = options;
+  const dialog = elementOf(html`
+    <div role="dialog" aria-modal="true" ${attr('aria-label', options.title || null)}>
+      <div class="dialog-body">
+        <h3>${options.title}</h3>
+        ${options.html}
+        ${options.desc && html`<div class="dialog-desc">${withBreaks(options.desc)}</div>`}
+        ${options.input && textField(options)}
+      </div>
+      <div class="dialog-acts">
+        <button type="button" class="dlg-cancel" ${attr('hidden', !cancelText)}>${cancelText}</button>
+        <button type="button" class="${options.danger ? 'dlg-ok danger' : 'dlg-ok'}">${okText}</button>
+      </div>
+    </div>`);
+  if (options.className) dialog.className = options.className;
+
+  const field = dialog.querySelector<HTMLInputElement>('.dialog-input');
+  dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => {
+    closeOverlay();
+    options.onCancel?.();
+  });
+  dialog.querySelector('.dlg-ok')?.addEventListener('click', () => {
+    const value = field?.value ?? '';
+    const objection = options.validate?.(value) || options.onOk?.(value);
+    if (objection) {
+      toast(objection);
+      return;
+    }
+    // The handler may have opened the next dialog, which has taken this one's place already.
+    if (isCurrentOverlay(dialog)) closeOverlay();
+    options.afterClose?.();
+  });
+
+  mountOverlay(dialog, 'dialog', options.keepAudio !== false);
+  if (options.input) setTimeout(() => field?.focus(), FOCUS_AFTER);
+  try {
+    options.onOpen?.(dialog);
+  } catch {
+    // The dialog stays usable without what its opener wanted to add.
+  }
+  return dialog;
+}
+
+function textField({ value, placeholder, maxlength = 120 }: DialogOptions): Markup {
+  return html`
+    <input class="dialog-input" type="text" inputmode="text" enterkeyhint="done" autocomplete="off"
+      autocapitalize="sentences" spellcheck="false" lang="zh-CN" maxlength="${maxlength}"
+      placeholder="${placeholder}" value="${value}">`;
+}
+
+/** Text as members wrote it, its line breaks included. */
+function withBreaks(words: Markup | string): Child {
+  return typeof words === 'string' ? join(words.split('\n'), html`<br>`) : words;
+}

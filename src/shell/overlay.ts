@@ -1,0 +1,77 @@
+import { G } from '../core/app';
+import { byId } from '../core/dom';
+
+/**
+ * At most one sheet or dialog is on the screen, over the page and under a mask. Whatever closes it
+ * from outside (the mask, the back key, the next overlay) runs none of its handlers.
+ */
+interface Overlay {
+  mask: HTMLElement;
+  element: HTMLElement;
+}
+
+let overlay: Overlay | null = null;
+
+/** The style sheet's fade, after which nothing of the overlay is left. */
+const FADE = 220;
+
+export function overlayOpen(): boolean {
+  return overlay !== null;
+}
+
+export function isCurrentOverlay(element: HTMLElement): boolean {
+  return overlay?.element === element;
+}
+
+export function mountOverlay(
+  element: HTMLElement,
+  kind: 'sheet' | 'dialog',
+  keepAudio = false,
+): HTMLElement {
+  closeOverlay();
+  if (!keepAudio) G.stopAudioBus?.();
+
+  const mask = document.createElement('div');
+  mask.className = 'mask';
+  closeOnTap(mask);
+  element.classList.add(kind);
+  byId('frame')?.append(mask, element);
+  document.body.classList.add('overlay-open');
+  requestAnimationFrame(() => {
+    if (!isCurrentOverlay(element)) return;
+    mask.classList.add('show');
+    element.classList.add('show');
+  });
+  overlay = { mask, element };
+  return element;
+}
+
+export function closeOverlay(): void {
+  if (!overlay) return;
+  const { mask, element } = overlay;
+  overlay = null;
+  document.body.classList.remove('overlay-open');
+  for (const part of [mask, element]) {
+    // The next tap belongs to what lies beneath, not to the fading mask.
+    part.style.pointerEvents = 'none';
+    part.classList.remove('show');
+  }
+  setTimeout(() => {
+    mask.remove();
+    element.remove();
+  }, FADE);
+}
+
+/**
+ * A tab acts on pointer-down and may open a dialog under the finger. The click that ends the same
+ * touch then meets the new mask; it must not close what has just opened.
+ */
+function closeOnTap(mask: HTMLElement): void {
+  let pressed = false;
+  mask.addEventListener('pointerdown', () => {
+    pressed = true;
+  });
+  mask.addEventListener('click', (event) => {
+    if (pressed || event.detail === 0) closeOverlay();
+  });
+}

@@ -1,0 +1,53 @@
+import { html } from '../core/html';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { openDialog } from './dialog';
+import { ui } from './ui';
+
+/** Warns once a run when the other side of a private chat has a low security score. */
+export function maybePeerLowNotice(chatId: string | null): void {
+  ui.peerLowNoticed ??= {};
+  if (!chatId || ui.peerLowNoticed[chatId]) return;
+  const chat = Store.findChat(chatId);
+  if (!chat?.peer || chat.official || chat.type !== 'direct') return;
+  const peer = Store.user(chat.peer);
+  const score = chat.peerSecurityScore ?? peer.securityScore ?? 0;
+  if (chat.peerBanned || peer.banned || score <= 0 || score >= 75) return;
+  ui.peerLowNoticed[chatId] = true;
+  setTimeout(() => {
+    openDialog({
+      title: '安全提醒',
+      html: html`<small class="dialog-small">对方账号安全性较差（安全分 ${score} 分），请注意保护个人信息与财产安全。涉及转账、线下见面、提供验证码等操作请谨慎判断。</small>`,
+      okText: '我知道了',
+      cancelText: '',
+      className: 'sec-readonly-dialog',
+    });
+  }, 120);
+}
+
+/** Tells once a run that the other side is under minor protection. */
+export function showMinorPeerNotice(chat: Chat): void {
+  if (chat.type !== 'direct' || chat.official || !chat.peer) return;
+  const peer = Store.user(chat.peer);
+  if (!(chat.peerMinor || peer.minorMode || peer.minor)) return;
+  ui.minorNoticeSeen ??= {};
+  if (ui.minorNoticeSeen[chat.peer]) return;
+  ui.minorNoticeSeen[chat.peer] = true;
+  setTimeout(() => {
+    openDialog({
+      title: '未成年人保护提示',
+      desc: '对方已开启未成年人保护，请关爱未成年人。\n\n聊天中请不要诱导、骚扰或传播不适合未成年人的内容。',
+      okText: '我知道了',
+      cancelText: '',
+    });
+  }, 260);
+}
+
+export function showBanNotice(): void {
+  openDialog({
+    title: '账号已被封',
+    desc: '您的账号已被封禁，当前无法签到、编辑资料、发帖、评论、点赞、送花或发送消息。\n\n处罚通知已发送到站内邮箱；如需申诉，请在登录页提交申诉或联系官方团队。',
+    okText: '确认',
+    cancelText: '',
+  });
+}

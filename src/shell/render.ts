@@ -1,0 +1,187 @@
+import { G } from '../core/app';
+import { byId } from '../core/dom';
+import type { Markup } from '../core/html';
+import { paint, paintAnew, paintList } from '../core/paint';
+import { afterRender } from './after-render';
+import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
+import { markCommunitySeen } from './community-read';
+import { pageKey } from './page-key';
+import { pages } from './pages';
+import {
+  captureScrollAnchor,
+  listPosition,
+  restoreStageScroll,
+  scrollArea,
+  settleList,
+} from './scroll';
+import { syncStatusBar, updateChrome } from './system-bars';
+import { renderTabbar } from './tabbar';
+import { followMarkup, rememberTyped, restoreTyped } from './typed-text';
+import { type Ui, ui } from './ui';
+
+/** The page on the stage, with its tab. */
+let last: { key: string; view: Ui['view']; tab: Ui['tab'] } | null = null;
+
+let painting = false;
+
+/** While a rewrite takes the focused field away, its "focus out" is not the member's doing. */
+export function isPainting(): boolean {
+  return painting;
+}
+
+/** These open at their top every time they are entered. */
+const FROM_THE_TOP: ReadonlySet<Ui['view']> = new Set([
+  'minor',
+  'welfare',
+  'activity',
+  'mental',
+  'travel',
+  'notifications',
+  'settings',
+  'about',
+]);
+
+const ENTRANCE = 260;
+
+/**
+ * Brings the screen in line with `ui` and the stored document. Anyone may call it at any time: typed
+ * text, caret, keyboard, scroll position and whatever plays stay as they are, and a page that has not
+ * changed is not written at all.
+ */
+export function render(): void {
+  const stage = byId('stage');
+  if (!stage) return;
+  dropStaleLock();
+  if (ui.view !== 'clean') ui.cleanAnimated = false;
+  attempt(() => G.Minor?.apply?.());
+  if (ui.view === 'community' && !ui.guest) markCommunitySeen();
+
+  const key = pageKey();
+  const changed = last?.key !== key || last.tab !== ui.tab;
+  if (!changed && mustNotTouch()) return;
+
+  if (changed) G.pauseAllVideos?.();
+  if (ui.view === 'compose') attempt(() => G.readCompose?.());
+  ui.scrollMemo ??= {};
+  if (last && last.view !== 'chat') ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
+  if (last && last.view !== ui.view && FROM_THE_TOP.has(ui.view)) ui.scrollMemo[key] = 0;
+  stashChatDraft();
+  keepSignInDrafts();
+
+  const page = pageOf(ui.view);
+  const chatPosition = changed ? null : listPosition(byId('chatScroll'), 8);
+  const thanksPosition = listPosition(stage.querySelector('.thanks-scroll'), 60);
+  if (changed) paintNewPage(stage, page, key);
+  else repaintSamePage(stage, page);
+
+  last = { key, view: ui.view, tab: ui.tab };
+  notePaintedChat();
+  renderTabbar();
+  updateChrome();
+  syncStatusBar();
+  if (ui.view === 'chat') settleList(byId('chatScroll'), chatPosition);
+  afterRender(thanksPosition);
+}
+
+/** Brings one list of the shown page up to date, for a change that touches nothing else. */
+export function repaintRows(rows: Markup): boolean {
+  const stage = byId('stage');
+  return stage !== null && last?.key === pageKey() && paintList(stage, rows);
+}
+
+/** For callers that must not see a page's failure. */
+export function refreshView(): void {
+  attempt(render);
+}
+
+function pageOf(view: Ui['view']): Markup {
+  const draw = pages[view] ?? pages.messages;
+  if (!draw) throw new Error(`render: no page for ${view}`);
+  return draw();
+}
+
+function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
+  paintAnew(stage, page);
+  bindMedia(stage);
+  if (ui.view === 'chat') {
+    restoreChatDraft();
+    return;
+  }
+  const top = ui.scrollMemo?.[key] ?? 0;
+  if (top > 0) {
+    layOutWhole(stage);
+    restoreStageScroll(top);
+  }
+  const first = stage.firstElementChild;
+  first?.classList.add('enter');
+  setTimeout(() => first?.classList.remove('enter'), ENTRANCE);
+}
+
+/** Items off the screen have guessed heights until they were laid out once; an old place needs true ones. */
+function layOutWhole(stage: HTMLElement): void {
+  stage.classList.add('laid-out');
+  requestAnimationFrame(() => requestAnimationFrame(() => stage.classList.remove('laid-out')));
+}
+
+function repaintSamePage(stage: HTMLElement, page: Markup): void {
+  const isChat = ui.view === 'chat';
+  const top = scrollArea()?.scrollTop ?? 0;
+  const anchor = isChat ? null : captureScrollAnchor();
+  const typed = rememberTyped(stage);
+
+  painting = true;
+  try {
+    if (paint(stage, page)) {
+      bindMedia(stage);
+      restoreTyped(typed);
+      if (top > 0) restoreStageScroll(top, anchor);
+    }
+    followMarkup(stage);
+  } finally {
+    painting = false;
+  }
+}
+
+function bindMedia(stage: HTMLElement): void {
+  G.bindMsgImages?.(stage);
+  G.bindVideoPlayers?.(stage);
+  G.bindAudioPlayers?.(stage);
+}
+
+/** Repaints in the background never disturb what the member is watching. */
+function mustNotTouch(): boolean {
+  if (ui.view === 'zhiri') {
+    if (!ui.zhiri?.forcePaint) return true;
+    ui.zhiri.forcePaint = false;
+  }
+  if (G.anyVideoPlaying?.()) return true;
+  if (ui.view !== 'community') return false;
+  const justScrolled = Date.now() - (ui.lastScrollAt ?? 0) < 2600;
+  return Boolean(G.anyVideoStartedNearView?.() || (justScrolled && G.anyVideoStarted?.()));
+}
+
+/** An overlay that ended without cleaning up would keep every page from scrolling. */
+function dropStaleLock(): void {
+  if (!document.querySelector('.mask')) document.body.classList.remove('overlay-open');
+}
+
+function keepSignInDrafts(): void {
+  if (ui.view !== 'auth') return;
+  ui.draftPass = byId('authPass', HTMLInputElement)?.value ?? ui.draftPass;
+  ui.draftAccount = byId('authAccount', HTMLInputElement)?.value ?? ui.draftAccount;
+}
+
+function attempt(step: () => void): void {
+  try {
+    step();
+  } catch {
+    // One feature's trouble must not keep the page from being painted.
+  }
+}
+
+declare module '../core/app' {
+  interface App {
+    refreshView?(): void;
+  }
+}
+G.refreshView = refreshView;

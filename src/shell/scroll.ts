@@ -1,0 +1,89 @@
+import { byId } from '../core/dom';
+import { pageKey } from './page-key';
+import { ui } from './ui';
+
+/** A post card and how far its top stood below the top of the scrolling area. */
+export interface ScrollAnchor {
+  id: string;
+  offset: number;
+}
+
+export function scrollArea(): HTMLElement | null {
+  return byId('stage')?.querySelector<HTMLElement>('.scroll') ?? null;
+}
+
+/** The first post that is still in sight, so that the reader's place survives new posts above. */
+export function captureScrollAnchor(): ScrollAnchor | null {
+  const area = scrollArea();
+  if (!area) return null;
+  const top = area.getBoundingClientRect().top;
+  for (const card of area.querySelectorAll<HTMLElement>('.post')) {
+    const box = card.getBoundingClientRect();
+    if (box.bottom > top + 1) return { id: card.dataset.id ?? '', offset: box.top - top };
+  }
+  return null;
+}
+
+/** Only the newest restoration may still move the page. */
+let newest = 0;
+
+/** Pictures and players find their height late, so the place is set again while they do. */
+const AGAIN_AFTER = [90, 260, 600];
+
+/**
+ * Puts the page back to an offset, or better to where an anchored post stood. The first touch or
+ * wheel turn ends it: a page never moves against the finger.
+ */
+export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | null): void {
+  if ((top === null && !anchor) || ui.view === 'chat') return;
+  const mine = ++newest;
+  const key = pageKey();
+  const area = scrollArea();
+  if (!area) return;
+
+  const step = (): void => {
+    const now = scrollArea();
+    if (mine !== newest || key !== pageKey() || !now) return;
+    const target = anchoredTop(now, anchor) ?? top ?? 0;
+    const limit = Math.max(0, now.scrollHeight - now.clientHeight);
+    now.scrollTop = Math.min(target, limit);
+  };
+
+  step();
+  requestAnimationFrame(step);
+  for (const delay of AGAIN_AFTER) setTimeout(step, delay);
+  for (const picture of area.querySelectorAll('img')) {
+    if (!picture.complete) picture.addEventListener('load', step, { once: true });
+  }
+  const letGo = (): void => {
+    newest++;
+  };
+  area.addEventListener('touchstart', letGo, { once: true, passive: true });
+  area.addEventListener('wheel', letGo, { once: true, passive: true });
+}
+
+function anchoredTop(area: HTMLElement, anchor?: ScrollAnchor | null): number | null {
+  if (!anchor?.id) return null;
+  const card = area.querySelector(`.post[data-id="${CSS.escape(anchor.id)}"]`);
+  if (!card) return null;
+  const distance = card.getBoundingClientRect().top - area.getBoundingClientRect().top;
+  return Math.max(0, area.scrollTop + distance - anchor.offset);
+}
+
+/** Where the reader of a list is: at its end, following what arrives, or somewhere above. */
+export interface ListPosition {
+  top: number;
+  atBottom: boolean;
+}
+
+export function listPosition(list: HTMLElement | null, margin: number): ListPosition | null {
+  if (!list) return null;
+  const below = list.scrollHeight - list.scrollTop - list.clientHeight;
+  return { top: list.scrollTop, atBottom: below < margin };
+}
+
+/** Without a position, or from the end, the list goes to its end; else the reader's place is kept. */
+export function settleList(list: HTMLElement | null, position: ListPosition | null): void {
+  if (!list) return;
+  list.scrollTop = !position || position.atBottom ? list.scrollHeight : position.top;
+}

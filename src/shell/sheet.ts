@@ -1,0 +1,51 @@
+import { G } from '../core/app';
+import { elementOf } from '../core/dom';
+import { html } from '../core/html';
+import { type IconName, icon } from '../core/icons';
+import { closeOverlay, mountOverlay } from './overlay';
+
+export interface SheetItem {
+  label: string;
+  icon?: IconName;
+  danger?: boolean;
+  onClick?(): void;
+}
+
+export interface SheetOptions {
+  title?: string;
+  /** Entries that do not apply may be left as false, null or undefined. */
+  items: readonly (SheetItem | false | null | undefined)[];
+}
+
+/** A list of things to do, sliding up from the foot of the screen. */
+export function openSheet({ title, items }: SheetOptions): void {
+  const offered = items.filter((item): item is SheetItem => Boolean(item));
+  const sheet = elementOf(html`
+    <div role="dialog" aria-modal="true">
+      <div class="sheet-grip"></div>
+      ${title && html`<div class="sheet-title">${title}</div>`}
+      ${offered.map(
+        (item) => html`
+          <button type="button" class="${item.danger ? 'sheet-item danger' : 'sheet-item'}">
+            ${item.icon && html`<span class="si-ico">${icon(item.icon)}</span>`}${item.label}
+          </button>`,
+      )}
+      <button type="button" class="sheet-cancel">取消</button>
+    </div>`);
+  for (const [i, button] of sheet.querySelectorAll('.sheet-item').entries()) {
+    button.addEventListener('click', () => {
+      closeOverlay();
+      // Within the same tap: only then may an item open a file chooser.
+      offered[i]?.onClick?.();
+    });
+  }
+  sheet.querySelector('.sheet-cancel')?.addEventListener('click', closeOverlay);
+  mountOverlay(sheet, 'sheet');
+}
+
+declare module '../core/app' {
+  interface App {
+    openSheet?(options: SheetOptions): void;
+  }
+}
+G.openSheet = openSheet;

@@ -1,0 +1,48 @@
+import { byId } from '../core/dom';
+import { tell } from '../core/native';
+import { Store } from '../core/store';
+import { ui } from './ui';
+
+/** The phone paints its own bars; each page melts out of these colours. */
+interface Bars {
+  status: string;
+  darkIcons: boolean;
+  foot: string;
+}
+
+const WHITE = '#FFFFFF';
+
+function barsOf(view: typeof ui.view): Bars {
+  switch (view) {
+    case 'messages':
+    case 'community':
+      return { status: '#F5F7FA', darkIcons: true, foot: WHITE };
+    case 'thanks':
+      return { status: '#071426', darkIcons: false, foot: WHITE };
+    case 'zhiri':
+      return { status: '#F4F1EA', darkIcons: true, foot: '#F4F1EA' };
+    case 'profile':
+    case 'userProfile': {
+      const shown = view === 'profile' ? 'me' : (ui.profileUid ?? 'me');
+      return {
+        status: Store.user(shown).bgImg ? '#16233D' : '#2F6BFF',
+        darkIcons: false,
+        foot: WHITE,
+      };
+    }
+    default:
+      return { status: WHITE, darkIcons: true, foot: WHITE };
+  }
+}
+
+export function syncStatusBar(): void {
+  const { status, darkIcons, foot } = barsOf(ui.view);
+  tell('statusBar', status, darkIcons);
+  tell('setNavColor', foot, true);
+}
+
+/** A profile's header runs up under the status bar. */
+export function updateChrome(): void {
+  const isProfile = ui.view === 'profile' || ui.view === 'userProfile';
+  byId('frame')?.classList.toggle('prof-top', isProfile);
+}

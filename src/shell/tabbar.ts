@@ -1,0 +1,132 @@
+import { act } from '../core/act';
+import { byId } from '../core/dom';
+import { html, type Markup, NOTHING } from '../core/html';
+import { type IconName, icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import { paint } from '../core/paint';
+import { Store } from '../core/store';
+import { markCommunityRead } from './community-read';
+import { currentTheme } from './theme';
+import { ui } from './ui';
+import type { Tab, View } from './views';
+
+interface TabItem {
+  key: Tab;
+  label: string;
+  icon: IconName;
+  center?: boolean;
+}
+
+const HIDDEN_ON: ReadonlySet<View> = new Set([
+  'auth',
+  'tutorial',
+  'chat',
+  'compose',
+  'postDetail',
+  'editProfile',
+  'birthday',
+  'birthdayZone',
+  'addFriend',
+  'userProfile',
+  'mail',
+  'mailDetail',
+  'verify',
+  'admin',
+  'friends',
+  'settings',
+  'announce',
+  'about',
+  'thanks',
+  'newGroup',
+  'level',
+  'achievements',
+  'following',
+  'groupRequests',
+  'myPosts',
+  'tools',
+  'rules',
+  'flowers',
+  'zhiri',
+  'minor',
+]);
+
+export function buildTabs(): TabItem[] {
+  return [
+    { key: 'messages', label: '消息', icon: 'message' },
+    { key: 'community', label: '社区', icon: 'compass' },
+    currentTheme() === 'sonavel'
+      ? { key: 'activity', label: '互动', icon: 'spark', center: true }
+      : { key: 'compose', label: '发帖', icon: 'plus', center: true },
+    { key: 'profile', label: '我的', icon: 'user' },
+    { key: 'support', label: '福利', icon: 'gift' },
+  ];
+}
+
+export function renderTabbar(): void {
+  const bar = byId('tabbar');
+  if (!bar) return;
+  document.body.classList.toggle('zhiri-open', ui.view === 'zhiri');
+  bar.hidden = HIDDEN_ON.has(ui.view);
+  if (bar.hidden) return;
+  paint(bar, ui.forceUpdate ? onlyCommunity() : html`${buildTabs().map(tabHTML)}`);
+}
+
+function onlyCommunity(): Markup {
+  return html`
+    <button type="button" class="tab active only" ${act('tab', 'community')}>
+      ${icon('compass')}<span>社区（仅浏览）</span>
+    </button>`;
+}
+
+function tabHTML({ key, label, icon: drawing, center }: TabItem): Markup {
+  const classes = ['tab', center && 'tab-center', key === ui.tab && 'active'].filter(Boolean);
+  return html`
+    <button type="button" class="${classes.join(' ')}" ${act('tab', key)}>
+      ${center ? html`<span class="fab">${icon(drawing)}</span>` : html`${icon(drawing)}${badge(key)}`}
+      <span>${label}</span>
+    </button>`;
+}
+
+function badge(key: Tab): Markup {
+  if (ui.guest) return NOTHING;
+  if (key === 'community' && communityNews() > 0) return dot('社区有新动态');
+  if (key !== 'messages') return NOTHING;
+  const unread = Store.unreadTotal();
+  if (unread > 0) return html`<span class="tab-badge">${unread > 99 ? '99+' : unread}</span>`;
+  return Store.unreadMutedTotal() > 0 ? dot('免打扰会话有新消息') : NOTHING;
+}
+
+function dot(label: string): Markup {
+  return html`<span class="tab-badge dot" role="img" aria-label="${label}"></span>`;
+}
+
+const READ_EVERY = 1500;
+let readAt = 0;
+
+/** Posts and comments of others since the community was last read, and unseen likes on own posts. */
+function communityNews(): number {
+  if (ui.view === 'community' && ui.tab === 'community') {
+    if (Date.now() - readAt > READ_EVERY) {
+      readAt = Date.now();
+      markCommunityRead(false);
+    }
+    return 0;
+  }
+  const { posts, settings, me } = Store.get();
+  const isMine = (uid: string | undefined): boolean => Boolean(me.uid) && sameUid(uid, me.uid);
+  const read = settings.communityReadAt || newestOf(posts);
+  let news = 0;
+  for (const post of posts) {
+    if (post.ts > read && !isMine(post.uid)) news++;
+    if (post.likeUnread) news++;
+    for (const comment of post.comments) {
+      if (comment.ts > read && !isMine(comment.uid)) news++;
+    }
+  }
+  return news;
+}
+
+/** A first start has cached posts but no read mark: old content is no news. */
+function newestOf(posts: ReturnType<typeof Store.get>['posts']): number {
+  return Math.max(0, ...posts.flatMap((post) => [post.ts, ...post.comments.map((one) => one.ts)]));
+}

@@ -1,0 +1,43 @@
+import { G } from '../core/app';
+import { byId } from '../core/dom';
+
+const SHOWN_FOR = 1900;
+
+/** What browsers and servers say when a connection fails; members get a sentence they can use. */
+const NETWORK =
+  /failed to fetch|networkerror|network request failed|fetch failed|timed out|load failed|internet connection|offline|unexpected token|is not a function|abort|undefined is not/i;
+const TECHNICAL = /^[a-z][a-z\s:._-]{8,}$/i;
+
+/** Any error's message may be handed over as it is. */
+export function toastText(message: unknown): string {
+  const said = message === null || message === undefined ? '' : String(message);
+  if (NETWORK.test(said)) return '网络异常，请检查网络后重试';
+  return TECHNICAL.test(said) ? '操作失败，请稍后重试' : said;
+}
+
+let line: HTMLElement | null = null;
+let hiding = 0;
+
+/** One line that fades after a while. A later one takes its place at once. */
+export function toast(message?: unknown): void {
+  line ??= makeLine();
+  line.textContent = toastText(message);
+  line.classList.add('show');
+  clearTimeout(hiding);
+  hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
+}
+
+function makeLine(): HTMLElement {
+  const element = document.createElement('div');
+  element.className = 'toast';
+  element.setAttribute('role', 'status');
+  byId('frame')?.append(element);
+  return element;
+}
+
+declare module '../core/app' {
+  interface App {
+    toast?(message?: unknown): void;
+  }
+}
+G.toast = toast;
