@@ -18,6 +18,12 @@ export function renameChatDraft(from: string, to: string): void {
   ui.chatDrafts[to] = draft;
 }
 
+/** The page of a chat may still stand while its member signs out: nothing of it is kept any more. */
+export function forgetChatDrafts(): void {
+  paintedChat = null;
+  ui.chatDrafts = {};
+}
+
 /** Keeps what is typed in the painted chat, with the caret, under that chat's id. */
 export function stashChatDraft(): void {
   const input = byId('chatInput');

@@ -1,0 +1,104 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { byId } from '../core/dom';
+import { sameUid } from '../core/identity';
+import { Store } from '../core/store';
+import { forgetChatDrafts } from './chat-draft';
+import { newUi, type Ui, ui } from './ui';
+
+/**
+ * What a module keeps of the signed-in account outside `ui` and the stored document, such as a timer.
+ * Each adds the function that lets go of it.
+ */
+export const belongings: (() => void)[] = [];
+
+/**
+ * Empties everything that belonged to the account: the next one on this phone must not see it.
+ * Signing out, a kick, deletion and the sign-in of another account all end here. The session itself
+ * (`API.logout`) and the next view are the caller's.
+ */
+export function leaveAccount(): void {
+  if (API.isRemote()) forgetRelations();
+  Store.resetAccount();
+  forgetAccountUi();
+  for (const letGo of [() => G.clearDecor?.(), ...belongings]) {
+    try {
+      letGo();
+    } catch {
+      // One module's trouble must not keep the others' traces.
+    }
+  }
+  Store.save();
+}
+
+/** Profiles of members may stay for a fast start, but not what the account had to do with them. */
+function forgetRelations(): void {
+  const stored = Store.get();
+  stored.reports = [];
+  delete stored.blocked;
+  delete stored.settings.mailReadIds;
+  delete stored.settings.achSeen;
+  delete stored.settings.achSeenInit;
+  for (const [uid, user] of Object.entries(stored.users)) {
+    if (sameUid(uid, 'me')) delete stored.users[uid];
+    delete user.follow;
+    delete user.followsMe;
+    delete user.mutual;
+    // The hearts in them are the account's.
+    delete user.posts;
+  }
+}
+
+/** These belong to the phone, the server or the operators' console; all others to the account. */
+const KEPT: ReadonlySet<string> = new Set<keyof Ui>([
+  'view',
+  'authMode',
+  'lastInputAt',
+  'lastScrollAt',
+  'topics',
+  'netBusy',
+  'netTimer',
+  'netWatchdog',
+  'lastNetToastAt',
+  'forceUpdate',
+  'forceVersion',
+  'updateInfo',
+  'updatePromptedVersion',
+  'updateCheckedAt',
+  'updateChecking',
+  'minFeatureVersion',
+  'announceShown',
+  'regBusy',
+  'regBusyAt',
+  'logging',
+  'rulesTab',
+  'securityStats',
+  'perm',
+  'notifyDiag',
+  'audioKey',
+  'thanksMuted',
+  'adminAuthed',
+  'adminTab',
+  'adminCache',
+  'adminLoading',
+  'adminError',
+  'adminRetried',
+  'adminRefreshBusy',
+  'adminPass',
+  'adminMsg',
+  'minorZone',
+  'minorZoneSeq',
+]);
+
+/** The same for the screen state alone. */
+export function forgetAccountUi(): void {
+  const fresh = new Map(Object.entries(newUi()));
+  for (const field of Object.keys(ui)) {
+    if (KEPT.has(field)) continue;
+    if (fresh.has(field)) Reflect.set(ui, field, fresh.get(field));
+    else Reflect.deleteProperty(ui, field);
+  }
+  forgetChatDrafts();
+  const password = byId('authPass', HTMLInputElement);
+  if (password) password.value = '';
+}
