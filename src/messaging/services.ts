@@ -22,8 +22,11 @@ declare module '../core/app' {
 
     sendCurrent?(): void;
     chatListHTML?(): Markup;
-    /** One row of the open chat: the page and a message that arrives draw it alike. */
-    messageRowHTML?(chat: Chat, message: Message, index: number): Markup;
+    /**
+     * What a new message changes on the page of the open chat, its rows and the line under its name,
+     * as the page's own `list`s: a row can then appear while a video keeps the page from being painted.
+     */
+    chatRowsHTML?(chat: Chat): Markup;
     deleteChatConfirm?(chat: Chat): void;
     recallMsg?(chatId: string, message: Message): void;
 

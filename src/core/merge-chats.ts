@@ -1,0 +1,90 @@
+import { withChatChoices } from './chat-choices';
+import { sameUid } from './identity';
+import { holdsAll, mergeChatMessages, newestMessages, withoutDelivered } from './merge-messages';
+import { listOf, number, record, text } from './read';
+import { readChat, type ServerChat } from './read-chat';
+import type { Chat, Message } from './records';
+
+/** Longer chats come back from the server when they are opened. */
+const KEPT_MESSAGES = 300;
+
+/** How long a chat that is being opened waits for its full history. */
+const HISTORY_WAIT = 30_000;
+
+/** Changes with whatever the server's list of chats can show. */
+export function chatSig(list: unknown): string {
+  return Array.isArray(list) ? list.map(signatureOf).join('|') : '';
+}
+
+function signatureOf(chat: unknown): string {
+  const { id, updatedAt, members, unread, name, peerAvatar, peerPhoto, messages } = record(chat);
+  const last = record(Array.isArray(messages) ? messages.at(-1) : null);
+  return [
+    text(id),
+    number(updatedAt),
+    number(members),
+    number(unread),
+    text(name),
+    number(peerAvatar),
+    text(peerPhoto),
+    text(last.text),
+    text(last.image),
+    number(last.ts),
+  ].join(':');
+}
+
+/** What the member is doing with the chats right now. */
+export interface Reading {
+  openChat: string | null;
+  /** When each chat was last read on this phone. */
+  readAt: Readonly<Record<string, number>>;
+}
+
+/**
+ * The chats of the server's list. Each comes with its last few messages only, which join those that
+ * this phone has. Chats that the list lacks are gone.
+ */
+export function mergeChats(
+  list: readonly unknown[],
+  stored: readonly Chat[],
+  reading: Reading,
+): Chat[] {
+  const before = new Map(stored.map((chat) => [chat.id, chat]));
+  return listOf(list, readChat)
+    .filter(hasPartner)
+    .map((sent) => mergeChat(sent, before.get(sent.id), reading));
+}
+
+/** Nobody talks to themselves. */
+function hasPartner({ type, peer }: ServerChat): boolean {
+  return type === 'group' || (peer !== '' && !sameUid(peer, 'me'));
+}
+
+function mergeChat(sent: ServerChat, stored: Chat | undefined, reading: Reading): Chat {
+  return withChatChoices({
+    ...sent,
+    unread: unreadOf(sent, stored, reading.readAt[sent.id]),
+    messages: messagesOf(sent, stored, reading.openChat === sent.id),
+    historyPending: stored?.historyPending ?? false,
+    historyPendingAt: stored?.historyPendingAt ?? 0,
+    historyLoaded: stored?.historyLoaded ?? false,
+  });
+}
+
+/** A list that the server made before the member read the chat must not bring its number back. */
+function unreadOf(sent: ServerChat, stored: Chat | undefined, readAt: number | undefined): number {
+  if (readAt !== undefined && readAt >= (sent.messages.at(-1)?.ts ?? 0)) return 0;
+  return sent.unread ?? stored?.unread ?? 0;
+}
+
+function messagesOf(sent: ServerChat, stored: Chat | undefined, isOpen: boolean): Message[] {
+  if (!stored?.messages.length) return mergeChatMessages([], sent.messages);
+  const { messages, historyPending, historyPendingAt = 0 } = stored;
+  // The whole history is on its way; a short excerpt would only make the page jump before it comes.
+  if (isOpen && historyPending && Date.now() - historyPendingAt < HISTORY_WAIT) return messages;
+  const merged = holdsAll(messages, sent.messages)
+    ? messages
+    : withoutDelivered(mergeChatMessages(messages, sent.messages), sent.messages);
+  // Nothing leaves a chat while somebody reads it.
+  return isOpen ? merged : newestMessages(merged, KEPT_MESSAGES);
+}

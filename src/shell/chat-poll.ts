@@ -1,0 +1,58 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { inShell } from '../core/native';
+import { applyFollowers } from './followers';
+import { applyMails } from './mailbox';
+import { remotePull } from './pull';
+import { isNewChatList } from './pull-chats';
+import { render } from './render';
+import { toast } from './toast';
+import { ui } from './ui';
+
+const EVERY = 8000;
+
+let timer = 0;
+
+/**
+ * Keeps chats, mails and followers fresh while the event stream is silent, which on some phones it
+ * always is.
+ */
+export function startChatPoll(): void {
+  if (timer || !API.isRemote()) return;
+  let ticks = 0;
+  timer = window.setInterval(() => {
+    if (document.hidden || ui.guest || !API.token) return;
+    ticks++;
+    void poll(API.chats(true, { silent: true }), pollChats);
+    if (ticks % 2) void poll(API.mails({ silent: true }), pollMails);
+    else void poll(API.followers(), applyFollowers);
+  }, EVERY);
+}
+
+/** The next tick asks again, so a failure is nobody's business. */
+async function poll(
+  request: Promise<unknown>,
+  apply: (reply: unknown) => void | Promise<void>,
+): Promise<void> {
+  const { token } = API;
+  try {
+    const reply = await request;
+    if (API.token === token) await apply(reply);
+  } catch {
+    // See above.
+  }
+}
+
+async function pollChats(list: unknown): Promise<void> {
+  if (!isNewChatList(list)) return;
+  await remotePull({ light: true, chats: list });
+  if (ui.view === 'friends' || ui.view === 'following') render();
+}
+
+function pollMails(sent: unknown): void {
+  const news = applyMails(sent);
+  if (!news) return;
+  const notice = `你有 ${news} 封新的站内邮件`;
+  if (inShell()) G.nativeNotify?.('岚汐 · 站内邮箱', notice);
+  if (!document.hidden) toast(notice);
+}

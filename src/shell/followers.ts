@@ -1,0 +1,52 @@
+import { G } from '../core/app';
+import { inShell } from '../core/native';
+import { readUsers } from '../core/read-user';
+import type { User } from '../core/records';
+import { Store } from '../core/store';
+import { OFFICIAL } from '../core/store-members';
+import { render } from './render';
+import { toast } from './toast';
+import { ui } from './ui';
+import type { View } from './views';
+
+const SHOWS_FOLLOWERS: ReadonlySet<View> = new Set([
+  'following',
+  'friends',
+  'messages',
+  'userProfile',
+]);
+
+/**
+ * Takes over the server's list of who follows the account. Who follows back is part of it, so that a
+ * friendship can also end here.
+ */
+export function applyFollowers(sent: unknown): void {
+  const followers = readUsers(sent).filter(hasUid);
+  const added = ui.followers ? followers.filter((user) => !ui.followers?.includes(user.uid)) : [];
+
+  const mutual = followers.filter((user) => user.mutual).map((user) => user.uid);
+  // The official team is everybody's friend, although it stands in nobody's list.
+  if (ui.mutual?.includes(OFFICIAL) && !mutual.includes(OFFICIAL)) mutual.push(OFFICIAL);
+  ui.mutual = mutual;
+  ui.mutualCount = mutual.length;
+  ui.followers = followers.map((user) => user.uid);
+
+  const stored = Store.get();
+  for (const user of followers) stored.users[user.uid] = { ...stored.users[user.uid], ...user };
+  stored.followers = [...ui.followers];
+  stored.friends = [...mutual];
+  Store.save();
+  if (added[0]) greet(added[0]);
+}
+
+function hasUid(user: User): user is User & { uid: string } {
+  return Boolean(user.uid);
+}
+
+/** Of several new followers the first is announced. */
+function greet({ name }: User): void {
+  const notice = `${name || '有人'} 关注了你`;
+  if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
+  if (!document.hidden && ui.view !== 'chat') toast(notice);
+  if (SHOWS_FOLLOWERS.has(ui.view)) render();
+}

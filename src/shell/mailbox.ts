@@ -1,0 +1,26 @@
+import { G } from '../core/app';
+import { listOf } from '../core/read';
+import { readMail } from '../core/read-mail';
+import { render } from './render';
+import { ui } from './ui';
+
+/**
+ * Takes over the server's list of mails and says how many unread ones have come since the last one:
+ * none on the first. Anything else than a list means that the request failed; the mailbox stays.
+ */
+export function applyMails(sent: unknown): number {
+  if (!Array.isArray(sent)) return 0;
+  const hadUnread = unread() > 0;
+  const mails = listOf(sent, readMail);
+  ui.mails = G.applyLocalMailRead?.(mails) ?? mails;
+  const count = unread();
+  const news = count - (ui.mailUnreadSeen ?? count);
+  ui.mailUnreadSeen = count;
+  // The page draws the dot of its mail button itself.
+  if (hadUnread !== count > 0 && document.querySelector('.mail-btn')) render();
+  return Math.max(0, news);
+}
+
+function unread(): number {
+  return ui.mails?.filter((mail) => !mail.read).length ?? 0;
+}

@@ -1,0 +1,60 @@
+import { chatSig, mergeChats } from '../core/merge-chats';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { announceMessage } from './announce-message';
+import { showChatRows } from './chat-rows';
+import { render } from './render';
+import { renderTabbar } from './tabbar';
+import { isOpenChat, ui } from './ui';
+
+/** Of the list that the chats were last brought in line with. */
+let applied = '';
+
+export function isNewChatList(list: unknown): boolean {
+  return Array.isArray(list) && chatSig(list) !== applied;
+}
+
+/**
+ * Takes over the server's list of chats, shows it and announces what is new. Anything else than a
+ * list means that the request failed; the chats stay.
+ */
+export function applyChats(list: unknown): void {
+  const stored = Store.get();
+  const before = new Map(stored.chats.map((chat) => [chat.id, chat]));
+  if (Array.isArray(list)) {
+    applied = chatSig(list);
+    const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
+    stored.chats = mergeChats(list, stored.chats, reading);
+  }
+  Store.save();
+  show(before);
+  for (const chat of stored.chats) announceNews(chat, before.get(chat.id));
+}
+
+function show(before: ReadonlyMap<string, Chat>): void {
+  const open = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
+  if (ui.view === 'messages') {
+    render();
+  } else if (!open || open.messages === before.get(open.id)?.messages) {
+    renderTabbar();
+  } else if (document.activeElement?.closest('#chatInput, .composer')) {
+    // The member is writing: the new rows come at once, the rest of the page afterwards.
+    ui.chatPendingRender = true;
+    showChatRows(open);
+  } else {
+    render();
+  }
+}
+
+/** Older messages are no news. */
+const NEWS = 120_000;
+
+/** The event stream may be down. What it has announced already is not announced again. */
+function announceNews(chat: Chat, before: Chat | undefined): void {
+  const last = chat.messages.at(-1);
+  if (!last || last.ts <= (before?.messages.at(-1)?.ts ?? 0)) return;
+  const isOld = Date.now() - last.ts >= NEWS;
+  if (last.uid !== 'me' && last.uid !== 'sys' && !isOld && !isOpenChat(chat)) {
+    announceMessage(chat, last);
+  }
+}

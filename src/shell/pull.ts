@@ -1,0 +1,100 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { FEED_PAGE, mergeFirstPage, mergeLikeGuard } from '../core/merge-posts';
+import { inShell } from '../core/native';
+import { listOf, record, texts } from '../core/read';
+import { readPost } from '../core/read-post';
+import { Store } from '../core/store';
+import { applyMails } from './mailbox';
+import { applyChats } from './pull-chats';
+import { ui } from './ui';
+
+export interface PullOptions {
+  /** Chats only, for the poll: posts and mails have rhythms of their own. */
+  light?: boolean;
+  /** The server's list of chats, when it is here already. */
+  chats?: unknown;
+}
+
+/**
+ * Brings chats, posts and mails in line with the server. All are asked for at once, and the chats show
+ * without waiting for the slower lists. A request that fails leaves what is stored.
+ */
+export async function remotePull({ light = false, chats }: PullOptions = {}): Promise<void> {
+  const { token } = API;
+  const posts = light ? undefined : unlessItFails(API.posts());
+  const mails = light ? undefined : unlessItFails(API.mails());
+  void pullTopics();
+
+  const steps: [unknown, (reply: unknown) => void][] = [
+    [chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats],
+    [posts, applyPosts],
+    [mails, announceMails],
+  ];
+  for (const [reply, apply] of steps) {
+    const arrived = await reply;
+    // The lists of an account that has signed out meanwhile must not meet the next one.
+    if (API.token !== token) return;
+    apply(arrived);
+  }
+}
+
+function unlessItFails(request: Promise<unknown>): Promise<unknown> {
+  return request.catch(() => undefined);
+}
+
+function applyPosts(sent: unknown): void {
+  const stored = Store.get();
+  if (Array.isArray(sent)) {
+    const page = mergeLikeGuard(listOf(sent, readPost), ui.likeGuard);
+    const feed = mergeFirstPage({ posts: stored.posts, older: ui.postsOlder ?? [] }, page);
+    stored.posts = feed.posts;
+    ui.postsOlder = feed.older;
+    if (!feed.older.length) ui.postsHasMore = sent.length >= FEED_PAGE;
+    ui.postsLoadingMore = false;
+    Store.rememberPosts(feed.dropped);
+    G.notePostsPulled?.(stored.posts);
+  }
+  if (ui.mutual) stored.friends = [...ui.mutual];
+  rememberPartners();
+  Store.save();
+}
+
+/** Strangers who write must have a name and a face wherever they appear. */
+function rememberPartners(): void {
+  const { chats, users } = Store.get();
+  for (const { type, peer, name, peerAvatar, peerCode, peerPhoto, peerV } of chats) {
+    if (type !== 'direct' || !peer) continue;
+    const known = users[peer];
+    users[peer] = {
+      ...known,
+      uid: peer,
+      name,
+      avatar: peerAvatar,
+      code: peerCode || known?.code || '',
+      photo: peerPhoto,
+      v: peerV,
+    };
+  }
+}
+
+function announceMails(sent: unknown): void {
+  const news = applyMails(sent);
+  if (news && inShell()) G.nativeNotify?.('岚汐安全中心', `你有 ${news} 封新的站内邮件`);
+}
+
+const TOPICS_EVERY = 300_000;
+/** The season's topic goes by another name now. */
+const RETIRED_TOPICS: readonly string[] = ['迎新季', '迎新'];
+
+let topicsAt = 0;
+
+async function pullTopics(): Promise<void> {
+  if (Date.now() - topicsAt <= TOPICS_EVERY) return;
+  topicsAt = Date.now();
+  const reply = record(await unlessItFails(API.topics()));
+  const topics = texts(reply.topics);
+  if (!topics.length) return;
+  ui.topics = topics.filter((topic) => !RETIRED_TOPICS.includes(topic));
+  if (ui.topic && !ui.topics.includes(ui.topic)) ui.topic = '全部';
+}
