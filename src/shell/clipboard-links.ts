@@ -1,0 +1,82 @@
+import { API } from '../core/api';
+import { ask, offers } from '../core/native';
+import { parseJson, texts } from '../core/read';
+import { WEB } from '../core/settings';
+import { readKey, writeKey } from '../core/storage';
+import { Store } from '../core/store';
+import { go } from './navigate';
+import { remotePull } from './pull';
+import { render } from './render';
+import { toast } from './toast';
+
+const OPENED_KEY = 'qnl.clipOpenedPosts.v1';
+const OPENED_MOST = 100;
+
+/** The page that the member returns to settles first. */
+const OPEN_AFTER = 500;
+/** A shorter look at another app copies nothing. */
+const AWAY = 1200;
+
+const INVITATION = /qinv_[A-Za-z\d]{8,40}/;
+const POST_LINK = new RegExp(`${escapePattern(WEB.replace(/^\w+:\/\//, ''))}/p/([\\w-]+)`, 'i');
+
+let hiddenAt = 0;
+
+export function noteHidden(): void {
+  hiddenAt = Date.now();
+}
+
+/** Only what was copied elsewhere: a link copied inside the app must not open here. */
+export function checkClipboardAfterResume(): void {
+  const isBack = hiddenAt > 0 && Date.now() - hiddenAt >= AWAY;
+  hiddenAt = 0;
+  if (isBack) checkClipboardPost();
+}
+
+/** Opens a link to a post, or an invitation to the quiz, that was copied in another app. Each once. */
+export function checkClipboardPost(): void {
+  if (!offers('readClipboard')) return;
+  const copied = ask('readClipboard') ?? '';
+  const invitation = INVITATION.exec(copied)?.[0];
+  const postId = POST_LINK.exec(copied)?.[1];
+  if (invitation) {
+    if (isFirstTime(`quiz:${invitation}`)) setTimeout(openInvitation, OPEN_AFTER, invitation);
+  } else if (postId && isFirstTime(postId)) {
+    setTimeout(openPost, OPEN_AFTER, postId);
+  }
+}
+
+/** Where nothing can be stored, at least this run remembers. */
+const openedNow = new Set<string>();
+
+function isFirstTime(link: string): boolean {
+  const opened = texts(parseJson(readKey(OPENED_KEY) ?? ''));
+  if (openedNow.has(link) || opened.includes(link)) return false;
+  openedNow.add(link);
+  writeKey(OPENED_KEY, JSON.stringify([link, ...opened].slice(0, OPENED_MOST)));
+  return true;
+}
+
+function openInvitation(invitation: string): void {
+  if (!window.QNL_OPEN_QUIZ) return;
+  window.QNL_OPEN_QUIZ(invitation);
+  toast('已读取剪贴板里的答题邀请');
+}
+
+function openPost(postId: string): void {
+  go('postDetail', { postId });
+  toast('已打开剪贴板里的帖子');
+  if (!API.isRemote() || Store.findPost(postId)) return;
+  // Shared links are often newer than the posts on this phone.
+  remotePull().then(render, () => {});
+}
+
+function escapePattern(plain: string): string {
+  return plain.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+}
+
+declare global {
+  interface Window {
+    QNL_OPEN_QUIZ?: (invitation: unknown) => void;
+  }
+}

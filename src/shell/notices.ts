@@ -1,0 +1,154 @@
+import { html, type Markup } from '../core/html';
+import { VERSION } from '../core/identity';
+import type { User } from '../core/records';
+import { readKey, writeKey } from '../core/storage';
+import { Store } from '../core/store';
+import { openDialog } from './dialog';
+import { go } from './navigate';
+import { overlayOpen } from './overlay';
+import { ui } from './ui';
+import { isTestBuild } from './update';
+
+const ANNOUNCED_KEY = 'qnl.announceDevice.v1';
+
+/** The view that the notice belongs to needs a moment to settle. */
+const ANNOUNCE_AFTER = 420;
+
+const NEWS = [
+  '修复象棋噩梦/困难局棋盘乱、棋子像消失、芷歌像连走两步：旧搜索晚到不会再改回旧盘面',
+  '线上象棋引擎等待时间与看门狗对齐，噩梦调用服务器不再被本地兜底抢先',
+  '手机底栏继续按系统导航条高度留安全区，更新公告“我知道了”不再被挡住',
+  '1.2.1.4 及更早版本会收到这一版的可选更新提示，更新后不会重复弹',
+  '本次为正式版更新，可直接覆盖安装保留账号和记录',
+];
+
+/** Tells once what is new in this version. */
+export function maybeAnnounce(): void {
+  const { me, settings } = Store.get();
+  if (isTestBuild() || !me.name || !settings.tutorialDone || ui.view === 'tutorial') return;
+  if (settings.announceSeen === VERSION || readKey(ANNOUNCED_KEY) === VERSION) return;
+  if (!ui.guest && !ui.announceShown) setTimeout(announce, ANNOUNCE_AFTER);
+}
+
+function announce(): void {
+  if (ui.view !== 'messages' || ui.tab !== 'messages' || ui.guest || ui.announceShown) return;
+  ui.announceShown = true;
+  Store.get().settings.announceSeen = VERSION;
+  writeKey(ANNOUNCED_KEY, VERSION);
+  Store.save();
+  openDialog({
+    title: `岚汐 v${VERSION} 已更新`,
+    html: html`
+      <div class="announce-dialog">
+        <div class="ad-ver">v${VERSION} · 2026-11-27 · 正式版</div>
+        <ul class="ad-list">${NEWS.map((item) => html`<li>${item}</li>`)}</ul>
+      </div>`,
+    okText: '我知道了',
+    cancelText: '',
+  });
+}
+
+/** Whoever acknowledged this version of the policies is not asked again. */
+export const POLICY_NOTICE_VERSION = '2026-11-30-M2';
+
+const POLICY_CHANGES = [
+  `各位用户：我们更新了《隐私政策》和《未成年人保护专项政策》（政策版本 ${POLICY_NOTICE_VERSION}）。本次主要调整：`,
+  '① 对疑似未成年人账号，平台可依据国家规定由管理员强制开启未成年人保护，不需要本人同意，也不能自行退出或用保护密码退出。',
+  '② 强制开启时会对同一设备关联的其他账号一并管控；被强制账号可在专区内申诉，最多 2 次，由管理员复核后解除或维持。',
+  '③ 未成年人模式下，一起写信的寄信、收信、回复全部关闭。',
+  '④ 新增生日时间胶囊：写给明年自己的话保存后不可修改，下一次生日当天解锁并通过站内邮件提醒。',
+  '继续使用前，请先阅读更新后的政策。点击“查看政策”可打开全文；确认后点击“我知道了”，本次提示不再出现。',
+];
+
+const POLICY_AGAIN = 600;
+const POLICY_TRIES = 24;
+
+/** Asks once an account to read the changed policies. It waits while another dialog is open. */
+export function maybePolicyNotice(tries = 0): void {
+  const { uid } = Store.get().me;
+  const key = `qnl.policyAck.${uid}`;
+  if (ui.guest || !uid || readKey(key) === POLICY_NOTICE_VERSION) return;
+  if (overlayOpen()) {
+    if (tries < POLICY_TRIES) setTimeout(maybePolicyNotice, POLICY_AGAIN, tries + 1);
+    return;
+  }
+  openDialog({
+    title: '隐私政策与未成年人保护政策已更新',
+    className: 'policy-notice-dialog',
+    html: html`${POLICY_CHANGES.map(paragraph)}`,
+    okText: '我知道了',
+    cancelText: '查看政策',
+    onOk() {
+      writeKey(key, POLICY_NOTICE_VERSION);
+    },
+    onCancel() {
+      ui.rulesTab = 'privacy';
+      go('rules');
+    },
+  });
+}
+
+function paragraph(text: string): Markup {
+  return html`<p class="dialog-desc">${text}</p>`;
+}
+
+type Restricted = Pick<User, 'banned' | 'muteUntil' | 'postBlockUntil' | 'msgBlockUntil'>;
+
+/** Explains the account's restrictions, once for each set of them. */
+export function maybeAccountNotice(account: Restricted | null): void {
+  const notice = account && accountNotice(account, Date.now());
+  if (!notice || notice.key === ui.accountNoticeKey) return;
+  ui.accountNoticeKey = notice.key;
+  openDialog({ title: notice.title, desc: notice.text, okText: '我知道了', cancelText: '' });
+}
+
+export interface AccountNotice {
+  key: string;
+  title: string;
+  text: string;
+}
+
+export function accountNotice(account: Restricted, now: number): AccountNotice | null {
+  if (account.banned) {
+    return {
+      key: 'ban',
+      title: '您的账号已被封禁',
+      text: '封禁：当前无法发帖、评论或发送消息。你仍可查看站内邮箱里的处罚通知；如需申诉，请在登录页提交申诉，或通过官网联系官方团队。',
+    };
+  }
+  const { muteUntil = 0, postBlockUntil = 0, msgBlockUntil = 0 } = account;
+  const isMuted = muteUntil > now;
+  const rows = [
+    isMuted && {
+      key: `mute:${muteUntil}`,
+      title: '您已被禁言',
+      text: `禁言：至 ${localTime(muteUntil)}，期间无法发帖、评论或发送消息。`,
+    },
+    postBlockUntil > now && {
+      key: `post:${postBlockUntil}`,
+      title: '您已被限制发帖',
+      text: `限制发帖：至 ${localTime(postBlockUntil)}，期间无法发布帖子（含视频帖）。`,
+    },
+    // A mute covers messages already.
+    msgBlockUntil > now &&
+      !isMuted && {
+        key: `msg:${msgBlockUntil}`,
+        title: '您已被限制发送消息',
+        text: `限制发消息：至 ${localTime(msgBlockUntil)}，期间无法发送私信和群消息。`,
+      },
+  ].filter((row) => row !== false);
+  const [first] = rows;
+  if (!first) return null;
+  return {
+    key: rows.map((row) => row.key).join('|'),
+    title: rows.length > 1 ? '您的账号当前受到多项限制' : first.title,
+    text: [
+      ...rows.map((row) => row.text),
+      '如对处理结果有疑问，可在安全中心查看处罚详情并提交申诉。',
+    ].join('\n'),
+  };
+}
+
+function localTime(time: number): string {
+  return new Date(time).toLocaleString('zh-CN', { hourCycle: 'h23' });
+}

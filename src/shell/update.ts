@@ -1,0 +1,129 @@
+import { API } from '../core/api';
+import { IS_TEST, VERSION } from '../core/identity';
+import { ask } from '../core/native';
+import { flag, isRecord, number, text } from '../core/read';
+import { Store } from '../core/store';
+import { openDialog } from './dialog';
+import { render } from './render';
+import { toast } from './toast';
+import { ui, type VersionInfo } from './ui';
+import { forceUpdateDialog } from './update-dialog';
+
+export { forceUpdateDialog };
+
+const CHECK_EVERY = 30_000;
+
+/** The version code that marks what is only being tried out. */
+const TEST_CODE = 124;
+
+/** 1 when a is newer than b, -1 when it is older, 0 when they are equal: 1.2 is 1.2.0. */
+export function versionCmp(a: string, b: string): -1 | 0 | 1 {
+  const left = piecesOf(a);
+  const right = piecesOf(b);
+  for (let i = 0; i < Math.max(left.length, right.length); i++) {
+    const difference = (left[i] ?? 0) - (right[i] ?? 0);
+    if (difference) return difference > 0 ? 1 : -1;
+  }
+  return 0;
+}
+
+function piecesOf(version: string): number[] {
+  const pieces = version.replace(/^v/i, '').split(/[.+-]/);
+  return pieces.map((piece) => Number.parseInt(piece, 10) || 0);
+}
+
+export function isTestBuild(): boolean {
+  return IS_TEST || /-sv/i.test(VERSION) || ask('versionCode') === TEST_CODE;
+}
+
+function isTestVersion({ version, versionCode }: VersionInfo): boolean {
+  return /-sv|test/i.test(version) || versionCode === TEST_CODE;
+}
+
+function readVersion(value: unknown): VersionInfo | null {
+  if (!isRecord(value) || !text(value.version)) return null;
+  const { size } = value;
+  return {
+    version: text(value.version),
+    force: flag(value.force),
+    notes: text(value.notes),
+    size: typeof size === 'number' || typeof size === 'string' ? size : null,
+    url: text(value.url),
+    versionCode: number(value.versionCode),
+  };
+}
+
+export interface CheckOptions {
+  /** However short ago the last check was. */
+  force?: boolean;
+  /** The member asked, so there is always an answer. */
+  manual?: boolean;
+}
+
+export async function checkUpdate({ force, manual }: CheckOptions = {}): Promise<void> {
+  const now = Date.now();
+  if (!API.isRemote() || ui.updateChecking) return;
+  if (!force && now - (ui.updateCheckedAt ?? 0) < CHECK_EVERY) return;
+  ui.updateCheckedAt = now;
+  ui.updateChecking = true;
+  try {
+    const info = readVersion(await API.version());
+    if (info && !isTestVersion(info)) compare(info, Boolean(manual));
+  } catch {
+    if (manual) toast('网络不稳，暂时无法检测更新，请稍后重试');
+  }
+  ui.updateChecking = false;
+}
+
+function compare(info: VersionInfo, manual: boolean): void {
+  const { settings } = Store.get();
+  const { version } = info;
+  // A demand that the server has taken back must be lifted, whatever was seen before.
+  if (!manual && !ui.forceUpdate && settings.updateSeenVersion === version) return;
+  if (versionCmp(VERSION, version) >= 0) {
+    settings.updateSeenVersion = version;
+    settings.forceVersion = '';
+    Store.save();
+    if (manual) toast(`当前已是最新版本 v${VERSION}`);
+    if (ui.forceUpdate) {
+      Object.assign(ui, { forceUpdate: false, forceVersion: '', updateInfo: null });
+      render();
+    }
+    return;
+  }
+  const force = info.force && !isTestBuild();
+  const isPutOff = [ui.updatePromptedVersion, settings.updateSkippedVersion].includes(version);
+  if (force || manual || !isPutOff) enterOptionalUpdate({ ...info, force });
+}
+
+/** Offers the version. A forced one also confines the app to the community until it is installed. */
+export function enterOptionalUpdate(info: VersionInfo): void {
+  const { version, force } = info;
+  ui.updateInfo = info;
+  ui.updatePromptedVersion = version;
+  ui.forceUpdate = force;
+  ui.forceVersion = force ? version : '';
+  if (!force) {
+    // Now already: whoever closes the dialog by the back key has put the version off as well.
+    Store.get().settings.updateSkippedVersion = version;
+    Store.save();
+  }
+  forceUpdateDialog();
+}
+
+/** Whether this version is too old for the AI chat; the member then reads how to go on. */
+export function featureVersionLocked(): boolean {
+  const needed = ui.minFeatureVersion;
+  if (versionCmp(VERSION, needed) >= 0) return false;
+  openDialog({
+    title: '更新后才能使用芷歌 AI 聊天',
+    desc: `芷歌 AI 聊天从 v${needed} 开始开放。现在更新后就能继续；不更新仍能正常逛社区、发帖和进入芷日计划，只是聊天入口会暂时关闭。`,
+    okText: '去更新',
+    cancelText: '暂不更新',
+    onOk() {
+      if (ui.updateInfo) forceUpdateDialog();
+      else void checkUpdate({ force: true, manual: true });
+    },
+  });
+  return true;
+}

@@ -1,0 +1,74 @@
+import { G } from '../core/app';
+import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
+import { refreshSelf } from './self-refresh';
+import { ui } from './ui';
+import { checkUpdate } from './update';
+import type { View } from './views';
+
+const EVERY = 30_000;
+const EVERY_ON_PROGRESS = 20_000;
+const COLD_START = 1500;
+
+/** What is earned elsewhere shows here without leaving the page. */
+const SHOWS_PROGRESS: ReadonlySet<View> = new Set(['achievements', 'profile', 'level']);
+
+let isRunning = false;
+
+/** Looks after updates, the account and the clipboard, now and whenever the member comes back. */
+export function startUpdatePoll(): void {
+  if (isRunning) return;
+  isRunning = true;
+  let wasHidden = false;
+
+  setInterval(() => {
+    if (document.hidden) return;
+    void checkUpdate();
+    void refreshSelf();
+  }, EVERY);
+  setInterval(() => {
+    if (!document.hidden && SHOWS_PROGRESS.has(ui.view)) void refreshSelf();
+  }, EVERY_ON_PROGRESS);
+
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden) {
+      wasHidden = true;
+      noteHidden();
+      pauseMusic();
+    } else {
+      resumeMusic();
+      comeBack();
+    }
+  });
+  window.addEventListener('focus', comeBack);
+  window.addEventListener('pageshow', comeBack);
+
+  // A link copied before the app was started.
+  setTimeout(() => {
+    if (!wasHidden) checkClipboardPost();
+  }, COLD_START);
+  void refreshSelf();
+}
+
+function comeBack(): void {
+  checkClipboardAfterResume();
+  void checkUpdate({ force: true });
+  void refreshSelf();
+}
+
+function pauseMusic(): void {
+  if (ui.view === 'thanks') G.stopThanksBgm?.();
+  attempt(() => G.Zhiri?.stopAudio?.());
+}
+
+function resumeMusic(): void {
+  if (ui.view === 'thanks' && !ui.thanksMuted && !G.thanksBgmStarted?.()) G.startThanksBgm?.();
+  if (ui.view === 'zhiri') attempt(() => G.Zhiri?.resumeAudio?.());
+}
+
+function attempt(step: () => void): void {
+  try {
+    step();
+  } catch {
+    // The hut's music must not keep the rest from running.
+  }
+}
