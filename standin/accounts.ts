@@ -6,8 +6,9 @@ import { type App, DONE, input, refuse, signedIn } from './http';
 import { sendMail } from './mails';
 import { accountOf } from './member-replies';
 import { addMember } from './new-member';
+import type { Member } from './records';
 import { fileReport } from './safety';
-import { type Member, memberByName, OFFICIAL, openSession, type World } from './world';
+import { memberByName, OFFICIAL, openSession, type World } from './world';
 
 /** Registration, sign-in, the own account and the daily check-in. */
 export function accountRoutes(app: App, world: World): void {
@@ -15,6 +16,10 @@ export function accountRoutes(app: App, world: World): void {
     const device = c.req.header('X-Device-Id') ?? '';
     if (world.devices.get(device)?.risky || world.devices.get(device)?.banned) {
       refuse(403, '该设备已命中风险库，暂时不能注册新账号', { deviceRisk: true });
+    }
+    if (world.registrationsFull) {
+      const error = '当前网络环境今日注册账号过多，请明天再试';
+      refuse(403, error, { registerBlocked: true, blockReason: 'ip' });
     }
     const given = await input(c);
     const name = text(given.name).trim().slice(0, 12);

@@ -1,5 +1,6 @@
 import { friendsOf, levelOf, postCount, streakOf } from './growth';
-import type { Member, World } from './world';
+import type { Member } from './records';
+import type { World } from './world';
 
 interface Achievement {
   key: string;

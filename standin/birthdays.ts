@@ -1,5 +1,5 @@
 import { HOUR } from './days';
-import type { Member } from './world';
+import type { Member } from './records';
 
 const LUNAR = new Intl.DateTimeFormat('en-u-ca-chinese', {
   month: 'numeric',

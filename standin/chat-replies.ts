@@ -1,6 +1,7 @@
 import { briefOf } from './member-replies';
+import type { Chat, Member, Message } from './records';
 import { scoreOf } from './safety-record';
-import { type Chat, isFriend, type Member, type Message, OFFICIAL, type World } from './world';
+import { isFriend, OFFICIAL, type World } from './world';
 
 /** Every member knows the own chat with the official team by the same name. */
 export const OFFICIAL_CHAT = 'd_official';

@@ -12,15 +12,8 @@ import { MIN } from './days';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { mayTalk } from './penalties';
 import { ownMedia } from './posts';
-import {
-  type Chat,
-  isFriend,
-  type Member,
-  type Message,
-  memberOf,
-  OFFICIAL,
-  type World,
-} from './world';
+import type { Chat, Member, Message } from './records';
+import { isFriend, memberOf, OFFICIAL, type World } from './world';
 
 const HISTORY = 300;
 
@@ -75,6 +68,12 @@ export function directChat(world: World, me: Member, peer: Member): Chat {
   if (known) return known;
   const members = [me.uid, peer.uid];
   return addChat(world, { type: 'direct', members });
+}
+
+function mayReach(me: Member, peer?: Member): void {
+  if (peer?.banned) refuse(403, '对方账号已被封禁，无法发送私信');
+  if (peer?.messageBlocked) refuse(403, '对方账号暂时无法接收私信');
+  if (peer?.blocked.includes(me.uid)) refuse(403, '对方暂时不接收你的私信');
 }
 
 export function messageFrom(uid: string, given: Partial<Message>): Message {
@@ -138,7 +137,7 @@ export function chatRoutes(app: App, world: World): void {
     const me = signedIn(c);
     const peer = memberOf(world, text((await input(c)).uid)) ?? refuse(404, '没有找到这位同好');
     if (peer === me) refuse(400, '不能给自己发私信');
-    if (peer.blocked.includes(me.uid)) refuse(403, '对方暂时不接收你的私信');
+    mayReach(me, peer);
     const chat = peer.official ? officialChat(world, me) : directChat(world, me, peer);
     return c.json({
       chatId: nameOf(chat),
@@ -168,7 +167,7 @@ export function chatRoutes(app: App, world: World): void {
 
     mayTalk(world, me, 'message');
     if (chat.dissolved) refuse(403, '该群聊已解散，无法再发送消息');
-    if (peerOf(world, chat, me)?.blocked.includes(me.uid)) refuse(403, '对方暂时不接收你的私信');
+    mayReach(me, peerOf(world, chat, me));
     const left = allowanceOf(world, chat, me);
     if (left === 0) refuse(403, '互相关注之后才能继续发送消息');
 

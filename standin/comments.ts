@@ -5,7 +5,8 @@ import { sendMail } from './mails';
 import { mayTalk } from './penalties';
 import { commentOf, tellReaders } from './post-replies';
 import { findPost, ownMedia } from './posts';
-import type { Comment, Post, World } from './world';
+import type { Comment, Post } from './records';
+import type { World } from './world';
 
 export function commentRoutes(app: App, world: World): void {
   app.post('/api/posts/:id/comments', async (c) => {

@@ -20,6 +20,16 @@ type Harm =
   | { kind: 'hold'; until: Promise<void> }
   | { kind: 'hostile'; malice: Malice; seed: number };
 
+const NAMES: Readonly<Record<Harm['kind'], string>> = {
+  slow: '变慢',
+  fail: '出错',
+  cut: '断开',
+  silent: '没有应答',
+  lose: '回执丢失',
+  hold: '停住',
+  hostile: '使坏',
+};
+
 interface Fault {
   path: string;
   method: string;
@@ -95,10 +105,10 @@ export function createFaults(): Faults & {
       faults
         .filter((one) => one.left > 0)
         .map(({ path, harm, left }) => {
-          const detail = 'ms' in harm ? harm.ms : 'status' in harm ? harm.status : '';
-          const malice = 'malice' in harm ? harm.malice : '';
-          const often = Number.isFinite(left) ? ` × ${left}` : '';
-          return `${harm.kind} ${detail}${malice} ${path}${often}`;
+          const detail =
+            'ms' in harm ? `${harm.ms} ms ` : 'status' in harm ? `${harm.status} ` : '';
+          const often = Number.isFinite(left) ? `，还有 ${left} 次` : '';
+          return `${NAMES[harm.kind]} ${detail}${path}${often}`;
         }),
 
     async middleware(c, next) {

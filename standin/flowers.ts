@@ -5,7 +5,8 @@ import { type App, input, signedIn } from './http';
 import { sendMail } from './mails';
 import { briefOf } from './member-replies';
 import { postedToday } from './posts';
-import { isFriend, type Member, memberOf, type World } from './world';
+import type { Member } from './records';
+import { isFriend, memberOf, type World } from './world';
 
 const XP_STEP = 5;
 const XP_REWARD = 5;

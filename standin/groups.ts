@@ -2,7 +2,8 @@ import { text, texts } from '../src/core/read';
 import { addChat, chatFor, note } from './chats';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { sendMail } from './mails';
-import { type Chat, isFriend, type Member, memberOf, type World } from './world';
+import type { Chat, Member } from './records';
+import { isFriend, memberOf, type World } from './world';
 
 export function groupRoutes(app: App, world: World): void {
   const owned = (me: Member, id: string) => {

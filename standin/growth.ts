@@ -1,5 +1,6 @@
 import { dayKey, runOfDays, weekKey } from './days';
-import { isFriend, type Member, type World } from './world';
+import type { Member } from './records';
+import { isFriend, type World } from './world';
 
 /** Experience from which each level is reached, and what else it asks for. */
 const LADDER = [

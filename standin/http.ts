@@ -3,7 +3,7 @@ import type { Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { type Fields, record } from '../src/core/read';
-import type { Member } from './world';
+import type { Member } from './records';
 
 /**
  * `member` is missing while nobody is signed in: guests may read the community. The connection is

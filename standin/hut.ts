@@ -1,7 +1,8 @@
 import { number, record, text } from '../src/core/read';
 import { dayKey } from './days';
 import { type App, DONE, input, refuse, signedIn } from './http';
-import type { Member, Talk, World } from './world';
+import type { Member, Talk } from './records';
+import type { World } from './world';
 
 const A_DAY = 30;
 const EXTRA = { price: 30, amount: 15 };

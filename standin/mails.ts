@@ -1,7 +1,8 @@
 import { text } from '../src/core/read';
 import { addXp } from './growth';
 import { type App, DONE, input, signedIn } from './http';
-import type { Mail, Member, World } from './world';
+import type { Mail, Member } from './records';
+import type { World } from './world';
 
 export function sendMail(
   world: World,

@@ -2,8 +2,9 @@ import { achievementsOf } from './achievements';
 import { birthdayOf, isBirthday } from './birthdays';
 import { DAY, dayKey, weekKey } from './days';
 import { followersOf, friendsOf, levelOf, postCount, streakOf, xpSince } from './growth';
+import type { Member } from './records';
 import { safetyRecord, scoreLevel, scoreOf } from './safety-record';
-import { type Member, OFFICIAL, type World } from './world';
+import { OFFICIAL, type World } from './world';
 
 /** Who somebody is, as authors, peers and list entries carry it. */
 export function briefOf(world: World, member: Member) {

@@ -1,6 +1,7 @@
 import { text } from '../src/core/read';
 import { type App, DONE, input, signedIn } from './http';
-import type { Member, World } from './world';
+import type { Member } from './records';
+import type { World } from './world';
 
 const PIN = /^\d{6}$/;
 

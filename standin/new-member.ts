@@ -1,4 +1,5 @@
-import { type Member, OFFICIAL, type World } from './world';
+import type { Member } from './records';
+import { OFFICIAL, type World } from './world';
 
 /** Adds a member; whatever is not given is as on the day of registration. */
 export function addMember(world: World, given: Partial<Member> & Pick<Member, 'name'>): Member {

@@ -4,8 +4,9 @@ import { refuse } from './http';
 import { sendMail } from './mails';
 import { accountOf, briefOf, REPORT_LABELS } from './member-replies';
 import { findPost, removePost } from './posts';
+import type { AppealKind, Device, Member, Report, RiskCase } from './records';
 import { safetyRecord } from './safety-record';
-import type { AppealKind, Device, Member, Report, World } from './world';
+import type { World } from './world';
 
 const MUTES: Readonly<Record<string, number>> = {
   mute1: 24 * HOUR,
@@ -108,6 +109,26 @@ function tellReporter(world: World, report: Report, action: string): void {
   });
 }
 
+/** Puts the account under risk control, its posts under review, or lifts both. */
+export function setRisk(
+  world: World,
+  member: Member,
+  { control, review }: { control?: string; review?: string },
+): void {
+  const risk = (mode: string | undefined): RiskCase | null =>
+    mode === undefined
+      ? null
+      : { active: true, caseId: world.nextId('case'), mode, at: world.now() };
+  member.riskControl = risk(control);
+  member.riskReview = risk(review);
+  world.streams.push([member.uid], {
+    type: 'risk',
+    risk: { control: member.riskControl, review: member.riskReview },
+    cleared: !member.riskControl && !member.riskReview,
+    reason: '',
+  });
+}
+
 /** Ends an appeal; a granted one lifts the penalties of its kind. */
 export function answerAppeal(
   world: World,
@@ -124,10 +145,7 @@ export function answerAppeal(
   }
   if (granted) {
     if (kind === 'risk') {
-      member.riskControl = null;
-      member.riskReview = null;
-      const risk = { control: null, review: null };
-      world.streams.push([member.uid], { type: 'risk', risk, cleared: true, reason: '' });
+      setRisk(world, member, {});
     }
     if (kind === 'mute') member.muteUntil = 0;
     if (kind === 'restrict') {

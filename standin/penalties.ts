@@ -1,6 +1,7 @@
 import { refuse } from './http';
+import type { Member } from './records';
 import { scoreOf } from './safety-record';
-import type { Member, World } from './world';
+import type { World } from './world';
 
 /** Refuses what a penalty forbids: posting, or talking (comments and messages). */
 export function mayTalk(world: World, member: Member, what: 'post' | 'comment' | 'message'): void {

@@ -1,7 +1,8 @@
 import { isBirthday } from './birthdays';
 import { briefOf } from './member-replies';
+import type { Comment, Member, Post } from './records';
 import type { Event } from './streams';
-import { type Comment, isFriend, type Member, type Post, type World } from './world';
+import { isFriend, type World } from './world';
 
 export function seesPost(world: World, post: Post, reader?: Member): boolean {
   if (post.uid === reader?.uid) return true;

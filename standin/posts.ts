@@ -5,7 +5,8 @@ import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf } from './member-replies';
 import { mayTalk } from './penalties';
 import { likesOf, postOf, postsFor, tellReaders } from './post-replies';
-import type { Clip, Member, Post, World } from './world';
+import type { Clip, Member, Post } from './records';
+import type { World } from './world';
 
 const PAGE = 30;
 

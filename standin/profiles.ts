@@ -3,7 +3,8 @@ import { levelOf } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { accountOf, briefOf } from './member-replies';
 import { ownMedia } from './posts';
-import { type Member, memberByName, type World } from './world';
+import type { Member } from './records';
+import { memberByName, type World } from './world';
 
 /** The own profile: each request changes only the fields that it names. */
 export function profileRoutes(app: App, world: World): void {

@@ -1,5 +1,6 @@
 import { DAY } from './days';
-import type { Appeals, Member, World } from './world';
+import type { Appeals, Member } from './records';
+import type { World } from './world';
 
 interface Restriction {
   key: string;

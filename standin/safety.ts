@@ -1,7 +1,8 @@
 import { text } from '../src/core/read';
 import { type App, DONE, input, refuse, signedIn } from './http';
+import type { AppealKind, Member, Report } from './records';
 import { allowances, restrictionsOf } from './safety-record';
-import type { AppealKind, Member, Report, World } from './world';
+import type { World } from './world';
 
 const MOST: Readonly<Record<AppealKind, number>> = { risk: 1, mute: 2, restrict: 2 };
 

@@ -4,7 +4,8 @@ import { followersOf } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf, publicOf, relation } from './member-replies';
 import { postOf, postsFor } from './post-replies';
-import { isFriend, type Member, memberOf, OFFICIAL, type World } from './world';
+import type { Member } from './records';
+import { isFriend, memberOf, OFFICIAL, type World } from './world';
 
 /** Other members: profiles, search, following and blocking. */
 export function socialRoutes(app: App, world: World): void {

@@ -1,5 +1,6 @@
 import { HOUR } from '../days';
-import { type Mail, memberByName, type World } from '../world';
+import type { Mail } from '../records';
+import { memberByName, type World } from '../world';
 
 type MailSeed = Omit<Mail, 'id' | 'ts' | 'read'> & { hours: number; read?: boolean };
 

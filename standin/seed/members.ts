@@ -1,6 +1,7 @@
 import { DAY, dayKey } from '../days';
 import { addMember } from '../new-member';
-import { type Member, OFFICIAL, type World } from '../world';
+import type { Member } from '../records';
+import { OFFICIAL, type World } from '../world';
 
 interface Seed extends Partial<Member> {
   name: string;

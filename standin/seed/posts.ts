@@ -1,4 +1,4 @@
-import type { Post } from '../world';
+import type { Post } from '../records';
 
 /** A post as it is written down here: who, how many hours ago, and what. */
 export interface PostSeed
