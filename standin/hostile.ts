@@ -61,7 +61,10 @@ export function hostile(reply: unknown, malice: Malice, seed = 1): unknown {
     if (value.startsWith('#')) return malice === 'markup' ? COLOUR : value;
     if (!WORDS.test(value) && name !== 'name' && name !== 'text') return value;
     if (malice === 'markup') return value + MARKUP;
-    return malice === 'huge' ? value.repeat(Math.ceil(50_000 / (value.length || 1))) : value;
+    if (malice !== 'huge') return value;
+    // Long ones everywhere, and now and then one that no screen can show.
+    const length = count++ % 20 ? 2000 : 200_000;
+    return value.repeat(Math.ceil(length / (value.length || 1)));
   };
 
   return visit(reply, '');

@@ -1,12 +1,12 @@
 import { type Fields, number, record, text, texts } from '../src/core/read';
 import { dayKey } from './days';
-import { reward } from './growth';
+import { levelOf, reward } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf } from './member-replies';
 import { mayTalk } from './penalties';
 import { likesOf, postOf, postsFor, tellReaders } from './post-replies';
 import type { Clip, Member, Post } from './records';
-import type { World } from './world';
+import { memberOf, type World } from './world';
 
 const PAGE = 30;
 
@@ -50,7 +50,7 @@ export function postRoutes(app: App, world: World): void {
       for (const post of world.posts) if (post.uid === me?.uid) post.likesUnseen = 0;
       return c.json(DONE);
     }
-    const author = mine ? me?.uid : uid;
+    const author = mine ? me?.uid : uid && (memberOf(world, uid)?.uid ?? uid);
     const page = postsFor(world, me, author)
       .filter((post) => !before || post.ts < Number(before))
       .slice(0, Math.min(100, Number(limit) || PAGE));
@@ -69,6 +69,9 @@ export function postRoutes(app: App, world: World): void {
     if (!post.text.trim() && !post.media.length && !post.video && !post.audio) {
       refuse(400, '帖子里还没有内容');
     }
+    const { lv } = levelOf(world, me);
+    if (post.video && lv < 3) refuse(403, '视频帖需要达到 LV3 檀音');
+    if (post.audio && lv < 4) refuse(403, '音频帖需要达到 LV4 檀翼');
     if (me.riskReview) post.reviewStatus = 'pending';
     world.posts.unshift(post);
     if (post.reviewStatus === 'approved') announce(world, post);

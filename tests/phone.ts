@@ -17,12 +17,22 @@ export interface Phone {
   readonly page: Page;
   /** Taps the control with exactly this name or text, or the one given. */
   tap(control: string | Locator): Promise<void>;
+  /**
+   * Puts a finger on something and keeps it there, for long presses and drags:
+   *
+   *   const finger = await phone.touch(message);
+   *   await phone.sees('撤回这条消息');
+   *   await finger.lift();
+   */
+  touch(control: string | Locator): Promise<Finger>;
   /** Goes through the tab bar. */
   goTo(tab: string): Promise<void>;
   /** Writes into the field with this label or placeholder. */
   write(field: string, words: string): Promise<void>;
   /** Waits until these words stand on the screen. */
   sees(words: string | RegExp): Promise<void>;
+  /** The names of all actions and fields on the page: what members write may never add one. */
+  controls(): Promise<string[]>;
   /** The app leaves the screen, and comes back. */
   leave(): Promise<void>;
   comeBack(): Promise<void>;
@@ -31,6 +41,11 @@ export interface Phone {
   expects(error: RegExp): void;
   /** What went wrong on the page and was not expected. */
   troubles(): Promise<string[]>;
+}
+
+export interface Finger {
+  moveBy(x: number, y: number): Promise<void>;
+  lift(): Promise<void>;
 }
 
 export interface ShellHandle {
@@ -70,9 +85,13 @@ export async function openPhone(
       .or(page.locator('[data-act]').filter({ hasText: new RegExp(`^\\s*${escaped(name)}\\s*$`) }))
       .filter({ visible: true });
 
+  const found = (control: string | Locator) =>
+    typeof control === 'string' ? named(control) : control;
+
   return {
     page,
-    tap: (control) => (typeof control === 'string' ? named(control) : control).tap(),
+    tap: (control) => found(control).tap(),
+    touch: (control) => putFinger(page, found(control)),
     goTo: (tab) => page.locator('#tabbar').getByText(tab, { exact: true }).tap(),
     write: (field, words) =>
       page
@@ -82,6 +101,13 @@ export async function openPhone(
         .filter({ visible: true })
         .fill(words),
     sees: (words) => expect(page.getByText(words).filter({ visible: true }).first()).toBeVisible(),
+    controls: () =>
+      page.locator('[data-act], [id], [name]').evaluateAll((elements) => {
+        const names = elements.flatMap((element) =>
+          ['data-act', 'id', 'name'].map((name) => element.getAttribute(name) ?? ''),
+        );
+        return [...new Set(names.filter(Boolean))].sort();
+      }),
     leave: () => page.evaluate(setForeground, false),
     comeBack: () => page.evaluate(setForeground, true),
     shell: shellOf(page),
@@ -92,6 +118,28 @@ export async function openPhone(
         ...errors.filter((error) => !expected.some((one) => one.test(error))),
         ...(attacked ? ['A hostile reply ran as script on the page.'] : []),
       ];
+    },
+  };
+}
+
+async function putFinger(page: Page, target: Locator): Promise<Finger> {
+  await target.scrollIntoViewIfNeeded();
+  const box = await target.boundingBox();
+  if (!box) throw new Error('phone: this cannot be touched, it is not on the screen');
+  const at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  const screen = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [at] });
+  await send('touchStart');
+  return {
+    async moveBy(x, y) {
+      at.x += x;
+      at.y += y;
+      await send('touchMove');
+    },
+    async lift() {
+      await send('touchEnd');
+      await screen.detach();
     },
   };
 }
