@@ -37,6 +37,7 @@ function forgetRelations(): void {
   stored.reports = [];
   delete stored.blocked;
   delete stored.settings.mailReadIds;
+  delete stored.settings.chatChoices;
   delete stored.settings.achSeen;
   delete stored.settings.achSeenInit;
   for (const [uid, user] of Object.entries(stored.users)) {
