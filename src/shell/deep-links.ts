@@ -1,0 +1,87 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { text } from '../core/read';
+import { Store } from '../core/store';
+import { go } from './navigate';
+import { remotePull } from './pull';
+import { toast } from './toast';
+
+/** Links open after the first screen has settled. */
+const SETTLED = 500;
+const PULLS = 2;
+
+/** Opens a shared post. Whether the id can be one; what becomes of it shows later. */
+export function openPostLink(given: unknown): boolean {
+  const id = text(given);
+  if (!/^p\d{6,}$/.test(id)) return false;
+  void openPost(id);
+  return true;
+}
+
+/** The post may be newer than what this phone has stored. */
+async function openPost(id: string): Promise<void> {
+  for (let pulls = 0; !Store.findPost(id); pulls++) {
+    if (!API.isRemote() || pulls === PULLS) {
+      toast('这条帖子已删除或不存在');
+      return;
+    }
+    await remotePull().catch(() => {});
+  }
+  go('postDetail', { postId: id });
+}
+
+/** Keeps an invitation to the challenge quiz and opens it. */
+export function openQuizLink(given: unknown): void {
+  const invitation = text(given).trim();
+  if (!/^qinv_[A-Za-z\d]{8,40}$/.test(invitation)) {
+    toast('邀请链接无效或已过期');
+    return;
+  }
+  Store.get().quizInvite = invitation;
+  Store.saveNow();
+  if (G.Quiz?.open) G.Quiz.open(invitation);
+  else setTimeout(() => G.Quiz?.open?.(invitation), 400);
+}
+
+/** A link that started the app is in its address. It is taken out, so that a reload opens it no more. */
+export function openPostFromHash(): void {
+  openFromHash(/#post=([\w-]+)/, openPostLink);
+}
+
+export function openQuizFromHash(): void {
+  openFromHash(/#quiz_invite=(\w+)/, openQuizLink);
+}
+
+function openFromHash(form: RegExp, open: (value: string) => void): void {
+  const value = form.exec(location.hash)?.[1];
+  if (!value) return;
+  try {
+    history.replaceState(history.state, '', location.pathname + location.search);
+  } catch {
+    // Some web views refuse this for local pages; the link must open all the same.
+  }
+  setTimeout(() => open(value), SETTLED);
+}
+
+/** Remembers who invited the member to the journey; its pages read it. */
+export function captureTravelInvite(): void {
+  const { search, hash } = location;
+  const token =
+    /[?&]travel_token=([\w-]+)/.exec(search)?.[1] ?? /travel_token=([\w-]+)/.exec(hash)?.[1];
+  if (!token) return;
+  Store.get().inviteFrom = token;
+  Store.save();
+}
+
+/** The shell hands over links that are tapped while the app runs. */
+export function bindDeepLinks(): void {
+  window.QNL_OPEN_POST = openPostLink;
+  window.QNL_OPEN_QUIZ = openQuizLink;
+}
+
+declare global {
+  interface Window {
+    QNL_OPEN_POST?: (id: unknown) => boolean;
+    QNL_OPEN_QUIZ?: (invitation: unknown) => void;
+  }
+}
