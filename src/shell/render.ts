@@ -7,6 +7,7 @@ import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft'
 import { markCommunitySeen } from './community-read';
 import { pageKey } from './page-key';
 import { pages } from './pages';
+import { initCommunityPromos } from './promos';
 import {
   captureScrollAnchor,
   listPosition,
@@ -23,6 +24,7 @@ import { type Ui, ui } from './ui';
 let last: { key: string; view: Ui['view']; tab: Ui['tab'] } | null = null;
 
 let painting = false;
+let isUrgent = false;
 
 /** While a rewrite takes the focused field away, its "focus out" is not the member's doing. */
 export function isPainting(): boolean {
@@ -76,11 +78,22 @@ export function render(): void {
 
   last = { key, view: ui.view, tab: ui.tab };
   notePaintedChat();
+  initCommunityPromos(changed);
   renderTabbar();
   updateChrome();
   syncStatusBar();
   if (ui.view === 'chat') settleList(byId('chatScroll'), chatPosition);
   afterRender(thanksPosition);
+}
+
+/** For a change that must show at once, beside a playing video too. */
+export function renderAtOnce(): void {
+  isUrgent = true;
+  try {
+    render();
+  } finally {
+    isUrgent = false;
+  }
 }
 
 /** Brings one list of the shown page up to date, for a change that touches nothing else. */
@@ -154,6 +167,7 @@ function mustNotTouch(): boolean {
     if (!ui.zhiri?.forcePaint) return true;
     ui.zhiri.forcePaint = false;
   }
+  if (isUrgent) return false;
   if (G.anyVideoPlaying?.()) return true;
   if (ui.view !== 'community') return false;
   const justScrolled = Date.now() - (ui.lastScrollAt ?? 0) < 2600;

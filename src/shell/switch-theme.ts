@@ -4,7 +4,6 @@ import { Store } from '../core/store';
 import { render } from './render';
 import { applyTheme, currentTheme, type Theme } from './theme';
 import { toast } from './toast';
-import { ui } from './ui';
 
 const SWITCH_AT = 560;
 const DONE_AT = SWITCH_AT + 260;
@@ -30,7 +29,6 @@ export function switchTheme(): void {
     Store.get().settings.uiTheme = next;
     Store.save();
     applyTheme();
-    ui.view = 'settings';
     render();
   }, SWITCH_AT);
   setTimeout(() => {

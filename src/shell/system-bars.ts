@@ -1,5 +1,5 @@
 import { byId } from '../core/dom';
-import { tell } from '../core/native';
+import { offers, tell } from '../core/native';
 import { Store } from '../core/store';
 import { ui } from './ui';
 
@@ -36,13 +36,16 @@ function barsOf(view: typeof ui.view): Bars {
 }
 
 export function syncStatusBar(): void {
+  if (!offers('statusBar')) return;
   const { status, darkIcons, foot } = barsOf(ui.view);
   tell('statusBar', status, darkIcons);
   tell('setNavColor', foot, true);
 }
 
-/** A profile's header runs up under the status bar. */
+/** Tells the style sheets what is on the screen. A profile's header runs up under the status bar. */
 export function updateChrome(): void {
-  const isProfile = ui.view === 'profile' || ui.view === 'userProfile';
-  byId('frame')?.classList.toggle('prof-top', isProfile);
+  const frame = byId('frame');
+  if (!frame) return;
+  frame.dataset.view = ui.view;
+  frame.classList.toggle('prof-top', ui.view === 'profile' || ui.view === 'userProfile');
 }

@@ -4,8 +4,9 @@ import { html, type Markup, NOTHING } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { paint } from '../core/paint';
+import type { Comment, Post } from '../core/records';
 import { Store } from '../core/store';
-import { markCommunityRead } from './community-read';
+import { markCommunitySeen, newestContent } from './community-read';
 import { currentTheme } from './theme';
 import { ui } from './ui';
 import type { Tab, View } from './views';
@@ -68,7 +69,11 @@ export function renderTabbar(): void {
   document.body.classList.toggle('zhiri-open', ui.view === 'zhiri');
   bar.hidden = HIDDEN_ON.has(ui.view);
   if (bar.hidden) return;
-  paint(bar, ui.forceUpdate ? onlyCommunity() : html`${buildTabs().map(tabHTML)}`);
+  paint(bar, tabsHTML());
+}
+
+export function tabsHTML(): Markup {
+  return ui.forceUpdate ? onlyCommunity() : html`${buildTabs().map(tabHTML)}`;
 }
 
 function onlyCommunity(): Markup {
@@ -89,7 +94,7 @@ function tabHTML({ key, label, icon: drawing, center }: TabItem): Markup {
 
 function badge(key: Tab): Markup {
   if (ui.guest) return NOTHING;
-  if (key === 'community' && communityNews() > 0) return dot('社区有新动态');
+  if (key === 'community' && hasNews()) return dot('社区有新动态');
   if (key !== 'messages') return NOTHING;
   const unread = Store.unreadTotal();
   if (unread > 0) return html`<span class="tab-badge">${unread > 99 ? '99+' : unread}</span>`;
@@ -100,33 +105,22 @@ function dot(label: string): Markup {
   return html`<span class="tab-badge dot" role="img" aria-label="${label}"></span>`;
 }
 
-const READ_EVERY = 1500;
-let readAt = 0;
+const SEEN_EVERY = 1500;
+let seenAt = 0;
 
-/** Posts and comments of others since the community was last read, and unseen likes on own posts. */
-function communityNews(): number {
+/** Others have written since the community was last read, or somebody likes an own post. */
+function hasNews(): boolean {
   if (ui.view === 'community' && ui.tab === 'community') {
-    if (Date.now() - readAt > READ_EVERY) {
-      readAt = Date.now();
-      markCommunityRead(false);
+    if (Date.now() - seenAt > SEEN_EVERY) {
+      seenAt = Date.now();
+      markCommunitySeen();
     }
-    return 0;
+    return false;
   }
   const { posts, settings, me } = Store.get();
-  const isMine = (uid: string | undefined): boolean => Boolean(me.uid) && sameUid(uid, me.uid);
-  const read = settings.communityReadAt || newestOf(posts);
-  let news = 0;
-  for (const post of posts) {
-    if (post.ts > read && !isMine(post.uid)) news++;
-    if (post.likeUnread) news++;
-    for (const comment of post.comments) {
-      if (comment.ts > read && !isMine(comment.uid)) news++;
-    }
-  }
-  return news;
-}
-
-/** A first start has cached posts but no read mark: old content is no news. */
-function newestOf(posts: ReturnType<typeof Store.get>['posts']): number {
-  return Math.max(0, ...posts.flatMap((post) => [post.ts, ...post.comments.map((one) => one.ts)]));
+  // A first start has stored posts but no mark yet: they are no news.
+  const readAt = settings.communityReadAt || newestContent();
+  const isNew = ({ uid, ts }: Post | Comment): boolean =>
+    ts > readAt && !(me.uid && sameUid(uid, me.uid));
+  return posts.some((post) => post.likeUnread || isNew(post) || post.comments.some(isNew));
 }
