@@ -1,0 +1,77 @@
+import { act } from '../core/act';
+import { html, type Markup } from '../core/html';
+import { type IconName, icon } from '../core/icons';
+import { pages } from '../shell/pages';
+import type { Tab, View } from '../shell/views';
+
+/**
+ * Screens that are still being built say so. A room that registers the real page wins, whichever of
+ * the two loads first; take its line out here then. The folder goes with the last line.
+ */
+const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = {
+  auth: ['登录', 'user'],
+  tutorial: ['新手引导', 'help'],
+  verify: ['认证', 'badge'],
+  settings: ['设置', 'settings'],
+  security: ['安全中心', 'shield'],
+  clean: ['社区治理', 'shield'],
+  community: ['社区', 'compass'],
+  compose: ['发帖', 'edit'],
+  postDetail: ['帖子', 'comment'],
+  myPosts: ['我的帖子', 'edit'],
+  favorites: ['我的收藏', 'star'],
+  messages: ['消息', 'message'],
+  chat: ['聊天', 'message'],
+  mail: ['站内邮箱', 'mail'],
+  mailDetail: ['邮件', 'mail'],
+  activity: ['互动', 'spark'],
+  flowers: ['小花赞赏', 'gift'],
+  finale: ['演唱会', 'music'],
+  profile: ['我的', 'user'],
+  editProfile: ['编辑资料', 'edit'],
+  birthday: ['生日', 'gift'],
+  birthdayZone: ['生日专区', 'gift'],
+  support: ['福利', 'gift'],
+  addFriend: ['添加好友', 'users'],
+  userProfile: ['个人主页', 'user'],
+  friends: ['我的好友', 'users'],
+  announce: ['公告', 'bell'],
+  about: ['关于岚汐', 'help'],
+  thanks: ['感谢有你', 'heart'],
+  newGroup: ['新建群聊', 'users'],
+  level: ['等级中心', 'badge'],
+  achievements: ['成就', 'star'],
+  following: ['关注与粉丝', 'users'],
+  tools: ['工具栏', 'grid'],
+  rules: ['社区规则', 'help'],
+  groupRequests: ['入群申请', 'users'],
+  minor: ['未成年人保护', 'shield'],
+  admin: ['管理后台', 'admin'],
+  zhiri: ['芷日计划', 'moon'],
+};
+
+/** Nothing lies behind these: they are left by their tab, or by signing in. */
+const ROOTS: readonly string[] = [
+  'auth',
+  'messages',
+  'community',
+  'activity',
+  'profile',
+  'support',
+] satisfies (Tab | View)[];
+
+for (const [view, [name, drawing]] of Object.entries(SOON)) {
+  pages[view as View] ??= () => soonPage(name, drawing, !ROOTS.includes(view));
+}
+
+function soonPage(name: string, drawing: IconName, canGoBack: boolean): Markup {
+  return html`
+    <div class="page">
+      <div class="empty soon">
+        ${icon(drawing)}
+        <b>${name}</b>
+        <small>正在布置，很快就好</small>
+        ${canGoBack && html`<button type="button" class="btn" ${act('go-back')}>返回</button>`}
+      </div>
+    </div>`;
+}

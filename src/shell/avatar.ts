@@ -1,0 +1,76 @@
+import { G } from '../core/app';
+import { attr, html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { levelInfo } from '../core/levels';
+import { mediaUrl } from '../core/media-address';
+import type { Frame, Person } from '../core/records';
+import { AVATARS } from '../core/vocabulary';
+
+/** Rings that come with a level, for members who wear no frame. */
+export const FRAME_DEFS = [
+  { lv: 2, cls: 'av-frame-1', name: '静态细环' },
+  { lv: 4, cls: 'av-frame-2', name: '流光环' },
+] as const;
+
+/** How large and where: a list, a comment, the head of a profile, its editor. */
+export type AvatarSize = '' | 'sm' | 'mini' | 'me-ring' | 'lg me-ring';
+
+type Anybody = Person | null | undefined;
+
+/** The face of a member, in the ring that they wear. */
+export function avatarHTML(given: Anybody, size: AvatarSize = ''): Markup {
+  const person = given ?? {};
+  const classes = words(size, frameClass(person));
+  if (isTeam(person)) return picture('官', attr('src', 'official-avatar.jpg'), classes);
+  const letter = [...(person.name ?? '')][0] ?? '友';
+  if (person.photo) return picture(letter, attr('src', mediaUrl(person.photo)), classes);
+  const [from, to] = AVATARS[(person.avatar ?? 0) % AVATARS.length] ?? DEFAULT_COLOURS;
+  return html`<span class="${words('avatar', classes)}" style="--a: ${from}; --b: ${to}">${letter}</span>`;
+}
+
+const [DEFAULT_COLOURS = ['', '']] = AVATARS;
+
+export function groupAvatar(size: AvatarSize = ''): Markup {
+  return html`<span class="${words('avatar group', size)}">${icon('users')}</span>`;
+}
+
+/** The letter shows until the picture has loaded, and stays when it never does. */
+function picture(letter: string, source: Markup, classes: string): Markup {
+  return html`<span class="${words('avatar photo is-loading', classes)}"><span class="avatar-fb">${letter}</span><img class="avatar-img"${source} alt="" decoding="async"></span>`;
+}
+
+function words(...classes: string[]): string {
+  return classes.filter(Boolean).join(' ');
+}
+
+function isTeam({ official, uid, code }: Person): boolean {
+  return Boolean(official) || uid === 'official' || code === '100001';
+}
+
+/** The classes of the ring: of the frame that is worn, else of the level. */
+export function frameClass(person: Anybody): string {
+  const worn = frameInfo(person);
+  const style = (worn?.style || worn?.id || '').replace(/[^A-Za-z\d-]/g, '');
+  if (style) return `av-frame-dyn av-frame-${style}`;
+  const unlocked = frameUnlockedList(person);
+  return FRAME_DEFS.filter((_, i) => unlocked[i]).pop()?.cls ?? '';
+}
+
+export function frameInfo(person: Anybody): Frame | null {
+  const worn = person?.frame ?? person?.frameId;
+  if (!worn) return null;
+  return typeof worn === 'string' ? { id: worn, name: '', style: '', resource: '' } : worn;
+}
+
+/** Which rings of `FRAME_DEFS` the member's level has reached. */
+export function frameUnlockedList(person: Anybody): boolean[] {
+  if (!person) return FRAME_DEFS.map(() => false);
+  const level = levelOf(person);
+  return FRAME_DEFS.map(({ lv }) => G.TEST_ALL_FRAMES === true || level >= lv);
+}
+
+function levelOf(person: Person): number {
+  const stated = person.level ?? person.lv;
+  if (stated) return stated;
+  return (person.xp ?? 0) > 0 ? levelInfo(person.xp, person).lv : 0;
+}
