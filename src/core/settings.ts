@@ -7,6 +7,7 @@ interface BuildSettings {
   readonly VITE_ALT_SERVER?: string;
   readonly VITE_WEB?: string;
   readonly VITE_DOWNLOAD_PAGE?: string;
+  readonly VITE_OFFICIAL_WECHAT?: string;
   readonly VITE_ADMIN_USER?: string;
   readonly VITE_TOOL_LIVE?: string;
   readonly VITE_TOOL_HOUSE?: string;
@@ -28,6 +29,9 @@ export const WEB: string = given.VITE_WEB ?? 'https://quenlo.example';
 
 /** Where the newest version can be downloaded, on the web site or elsewhere. */
 export const DOWNLOAD_PAGE: string = given.VITE_DOWNLOAD_PAGE ?? '/download';
+
+/** Where members reach the official team outside the app. */
+export const OFFICIAL_WECHAT: string = given.VITE_OFFICIAL_WECHAT ?? 'quenlo-team';
 
 /** Account name that the operators' console sends beside the typed password. */
 export const ADMIN_USER: string = given.VITE_ADMIN_USER ?? 'yax_imqrs_7a63i52w';
