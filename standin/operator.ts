@@ -1,5 +1,4 @@
 import { DAY, HOUR } from './days';
-import { addXp } from './growth';
 import { refuse } from './http';
 import { sendMail } from './mails';
 import { accountOf, briefOf, REPORT_LABELS } from './member-replies';
@@ -147,7 +146,11 @@ export function answerAppeal(
     if (kind === 'risk') {
       setRisk(world, member, {});
     }
-    if (kind === 'mute') member.muteUntil = 0;
+    if (kind === 'mute') {
+      member.muteUntil = 0;
+      const mutes = Object.keys(MUTES).map((action) => LABELS[action]);
+      member.scoreLog = member.scoreLog.filter((entry) => !mutes.includes(entry.title));
+    }
     if (kind === 'restrict') {
       member.postBlockUntil = 0;
       member.msgBlockUntil = 0;
@@ -179,9 +182,4 @@ export function flagDevice(world: World, device: string, flags: Device): void {
   if (!flags.banned && !flags.risky) {
     world.streams.pushToAll({ type: 'deviceRiskClear', deviceId: device });
   }
-}
-
-export function grantXp(world: World, member: Member, amount: number, label: string): void {
-  addXp(world, member, amount, label);
-  world.streams.push([member.uid], { type: 'meRefresh' });
 }
