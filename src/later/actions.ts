@@ -6,7 +6,6 @@ import { G } from '../core/app';
  * honestly. Whoever builds an action takes its line out here; the folder goes with the last line.
  */
 const SOON = {
-  导航: ['tab', 'go-back', 'settings', 'about', 'announce', 'force-update'],
   小花赞赏: [
     'flowers',
     'flower-refresh',

@@ -1,0 +1,52 @@
+import type { ActionTable } from '../core/act';
+import { markCommunityRead } from '../shell/community-read';
+import { go, goBack, switchTab } from '../shell/navigate';
+import { ui } from '../shell/ui';
+import { checkUpdate, forceUpdateDialog } from '../shell/update';
+import type { Tab } from '../shell/views';
+
+const TABS: readonly string[] = [
+  'messages',
+  'community',
+  'activity',
+  'compose',
+  'profile',
+  'support',
+] satisfies Tab[];
+
+export const navigationActions = {
+  tab: {
+    run: (id, control) => openTab(id, control),
+    guest: (id) => id === 'community' || id === 'activity',
+    sound: 'nav',
+  },
+  'go-back': { run: () => goBack(), guest: true, sound: 'nav' },
+  settings: { run: () => go('settings') },
+  about: { run: () => go('about') },
+  announce: { run: () => go('announce') },
+  'force-update': {
+    run: () => (ui.updateInfo ? forceUpdateDialog() : checkUpdate({ force: true, manual: true })),
+  },
+} satisfies ActionTable;
+
+function openTab(id: string | null, control?: HTMLElement): void {
+  if (!isTab(id)) return;
+  if (id === 'compose') {
+    const button = control?.querySelector('.fab');
+    button?.classList.add('tap');
+    setTimeout(() => button?.classList.remove('tap'), 260);
+    setTimeout(() => switchTab('compose'), 150);
+    return;
+  }
+  if (id === 'community') markCommunityRead(true);
+  switchTab(id);
+}
+
+function isTab(id: string | null): id is Tab {
+  return id !== null && TABS.includes(id);
+}
+
+type Table = typeof navigationActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}
