@@ -7,6 +7,8 @@ import type { World } from './world';
 interface Task {
   uid: string;
   parts: (Uint8Array | undefined)[];
+  /** Set once the parts are joined: a phone that missed the reply asks again. */
+  url?: string;
 }
 
 /** Files arrive whole, or in parts that may come in any order and more than once. */
@@ -44,10 +46,13 @@ export function uploadRoutes(app: App, world: World): void {
 
   app.post('/api/media/upload/complete', async (c) => {
     const { uploadId } = await input(c);
-    const { parts } = taskOf(signedIn(c).uid, uploadId);
-    const whole = parts.map((part) => part ?? refuse(400, '还有分片未上传，请重试'));
-    tasks.delete(text(uploadId));
-    return c.json({ ok: true, url: keepFile(world, Buffer.concat(whole)) });
+    const task = taskOf(signedIn(c).uid, uploadId);
+    if (!task.url) {
+      const whole = task.parts.map((part) => part ?? refuse(400, '还有分片未上传，请重试'));
+      task.url = keepFile(world, Buffer.concat(whole));
+      task.parts = [];
+    }
+    return c.json({ ok: true, url: task.url });
   });
 
   app.post('/api/media/upload/cancel', async (c) => {

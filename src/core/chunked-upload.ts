@@ -1,0 +1,160 @@
+import { connection } from './connection';
+import { exchange, succeeded, uriText } from './http';
+import { type Fields, flag, number, record, text } from './read';
+import {
+  cancelled,
+  mayPass,
+  progress,
+  sendBytes,
+  UploadError,
+  type UploadOptions,
+  withRetries,
+} from './upload';
+import { partsSpeed } from './upload-speed';
+
+const PART_SIZE = 8 * 1024 * 1024;
+const PART_TIME = 300_000;
+
+export interface ChunkedOptions extends UploadOptions {
+  name: string;
+  /** Parts on their way at once, 6 at most. */
+  lanes?: number;
+}
+
+/**
+ * Sends a file in parts, so that a dropped connection costs one part and not the whole file: the
+ * server opens a task, takes the parts, then joins them. Resolves with its last reply.
+ */
+export async function uploadChunked(
+  file: Blob,
+  type: string,
+  { name, lanes = 4, signal, onProgress }: ChunkedOptions,
+): Promise<Fields> {
+  const task = await openTask({ type, size: file.size, filename: name }, signal);
+  if (signal.aborted) throw cancelled();
+  const uploadId = text(task.uploadId);
+  const parts = partsOf(file, task);
+  if (!parts.length) throw new UploadError('上传任务参数无效');
+
+  const sending = new AbortController();
+  const cancel = () => {
+    sending.abort();
+    ask('cancel', { uploadId }).catch(() => undefined);
+  };
+  signal.addEventListener('abort', cancel);
+  try {
+    const sent = parts.map(() => 0);
+    const speed = partsSpeed();
+    const send = (index: number, part: Blob) =>
+      sendPart(uploadId, index, part, type, sending.signal, (bytes) => {
+        sent[index] = bytes;
+        const loaded = sent.reduce((sum, one) => sum + one, 0);
+        onProgress?.(progress(loaded, file.size, speed(loaded)));
+      });
+    await inLanes(parts, Math.min(6, Math.max(1, lanes)), send, sending);
+
+    const all = { ...progress(file.size, file.size, 0), percent: 100 };
+    onProgress?.({ ...all, stage: 'complete', done: false });
+    const reply = await joinParts(uploadId);
+    onProgress?.({ ...all, done: true });
+    return reply;
+  } finally {
+    signal.removeEventListener('abort', cancel);
+  }
+}
+
+/** The server says how many parts it expects, and how large. */
+function partsOf(file: Blob, task: Fields): Blob[] {
+  const size = number(task.partSize) || PART_SIZE;
+  return Array.from({ length: number(task.parts) }, (_, i) =>
+    file.slice(i * size, Math.min(file.size, (i + 1) * size)),
+  );
+}
+
+/** Works through the list with so many at once. The first that fails for good stops the others. */
+async function inLanes<T>(
+  list: readonly T[],
+  lanes: number,
+  work: (index: number, one: T) => Promise<void>,
+  control: AbortController,
+): Promise<void> {
+  const queue = list.entries();
+  const lane = async () => {
+    for (const [index, one] of queue) await work(index, one);
+  };
+  try {
+    await Promise.all(Array.from({ length: lanes }, lane));
+  } catch (error) {
+    control.abort();
+    throw error;
+  }
+}
+
+function openTask(file: object, signal: AbortSignal): Promise<Fields> {
+  const open = async () => {
+    const { status, data } = await ask('init', file);
+    if (succeeded(status) && flag(data.ok) && text(data.uploadId)) return data;
+    throw new UploadError(text(data.error) || '创建上传任务失败', {
+      retry: isBusy(status),
+      code: status === 404 || status === 405 ? 'no_chunk' : undefined,
+    });
+  };
+  return withRetries(open, [900, 900, 900], mayPass, signal);
+}
+
+function sendPart(
+  uploadId: string,
+  index: number,
+  part: Blob,
+  type: string,
+  signal: AbortSignal,
+  onSent: (bytes: number) => void,
+): Promise<void> {
+  const path = `/api/media/upload/part?uploadId=${uriText(uploadId)}&index=${index}`;
+  const send = async () => {
+    const { status, data } = await sendBytes(path, part, {
+      ...{ type, timeout: PART_TIME, signal, onSent, what: '分片' },
+    });
+    if (!succeeded(status) || data.ok === false) {
+      const message = text(data.error) || `分片上传失败（HTTP ${status}）`;
+      throw new UploadError(message, { retry: isBusy(status) });
+    }
+    onSent(part.size);
+  };
+  // A little apart, or all lanes would come back at the same moment.
+  const pauses = [800, 1600, 3200].map((ms) => ms + Math.floor(Math.random() * 300));
+  return withRetries(send, pauses, mayPass, signal);
+}
+
+/** Patient: a file whose parts have all arrived must not be lost to one dropped reply. */
+function joinParts(uploadId: string): Promise<Fields> {
+  const join = async () => {
+    const { status, data } = await ask('complete', { uploadId });
+    if (succeeded(status) && flag(data.ok) && text(data.url)) return data;
+    const error = text(data.error);
+    throw new UploadError(error || `上传完成确认失败（HTTP ${status}）`, {
+      retry: !error || isBusy(status) || error.includes('超时'),
+    });
+  };
+  return withRetries(join, [1600, 3200, 6400, 8000, 8000], mayPass);
+}
+
+function isBusy(status: number): boolean {
+  return status >= 500 || status === 429;
+}
+
+async function ask(
+  step: 'init' | 'complete' | 'cancel',
+  body: object,
+): Promise<{ status: number; data: Fields }> {
+  const request = new Request(`${connection.base}/api/media/upload/${step}`, {
+    method: 'POST',
+    headers: {
+      'Content-Type': 'application/json',
+      Authorization: `Bearer ${connection.token}`,
+    },
+    body: JSON.stringify(body),
+  });
+  const { status, data } = await exchange(request, 0);
+  return { status, data: record(data) };
+}
