@@ -78,7 +78,7 @@ function growthOf(reply: AccountReply, me: Me): Partial<Me> {
   };
 }
 
-const LOW_SCORE = 75;
+export const LOW_SCORE = 75;
 
 function standingOf(reply: AccountReply, me: Me): Partial<Me> {
   // A score of 0 is a score.

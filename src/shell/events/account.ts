@@ -1,0 +1,80 @@
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { sameUid } from '../../core/identity';
+import { levelInfo } from '../../core/levels';
+import { text } from '../../core/read';
+import { readRiskCase } from '../../core/read-security';
+import { readUser } from '../../core/read-user';
+import { Store } from '../../core/store';
+import { applyMe } from '../account';
+import { render } from '../render';
+import { refreshSelf } from '../self-refresh';
+import { toast } from '../toast';
+import { ui } from '../ui';
+import { updateUser } from './known-users';
+import { repaintOn, repaintSecurity } from './repaint-on';
+
+/** An operator has set a level. For the account itself the event carries its whole record. */
+export const onLevel: ServerEvents['onLevel'] = (sent, override = 0) => {
+  const user = readUser(sent);
+  if (!user?.uid) return;
+  if (!sameUid(user.uid, 'me')) {
+    updateUser(user.uid, { ...user, levelOverride: override || (user.levelOverride ?? 0) });
+    Store.save();
+    repaintOn('userProfile', 'community');
+    return;
+  }
+  const { me } = Store.get();
+  if (override > 0) me.levelOverride = override;
+  applyMe(sent);
+  me.lv = user.lv || ownLevel();
+  Store.save();
+  if (!document.hidden) toast(`等级已更新为 LV${me.lv}`);
+  G.nativeNotify?.('岚汐 · 等级变更', `管理员已将你的等级调整为 LV${me.lv}`);
+  repaintOn('profile', 'level', 'settings', 'userProfile');
+};
+
+function ownLevel(): number {
+  const { securityScore: _, lv: __, ...me } = Store.get().me;
+  return levelInfo(me.xp, { ...me, posts: 0, likes: 0, friends: 0 }).lv;
+}
+
+export const onAchievement: ServerEvents['onAchievement'] = (achievement) => {
+  const name = text(achievement.name);
+  if (!name) return;
+  toast(`解锁新成就：${name}`);
+  void refreshSelf(true).then(render);
+};
+
+/** A risk control was set or lifted, on the account or on this phone. */
+export const onRisk: ServerEvents['onRisk'] = (risk, cleared, reason) => {
+  const stored = Store.get();
+  stored.me.riskControl = readRiskCase(risk?.control);
+  stored.me.riskReview = readRiskCase(risk?.review);
+  ui.securityStats ??= stored.securityStats ?? null;
+  Store.save();
+  repaintSecurity();
+  void refreshSelf(true);
+  if (cleared) toast(reason || '设备风控已解除，账号发帖与注册限制已同步恢复');
+};
+
+export const onDeviceRiskClear: ServerEvents['onDeviceRiskClear'] = () => {
+  void refreshSelf(true);
+  repaintSecurity();
+};
+
+export const onMeRefresh: ServerEvents['onMeRefresh'] = () => {
+  void refreshSelf(true);
+};
+
+export const onFlowerWallet: ServerEvents['onFlowerWallet'] = (flowers, received, user) => {
+  const { me } = Store.get();
+  const honour = readUser(user)?.flowerReceived ?? received;
+  if (flowers !== null) {
+    me.flowers = Math.max(0, Math.floor(flowers));
+    if (ui.flowerData) ui.flowerData.flowers = me.flowers;
+  }
+  if (honour !== null) me.flowerReceived = Math.max(0, Math.floor(honour));
+  Store.save();
+  if (!document.hidden) repaintOn('flowers');
+};

@@ -1,0 +1,73 @@
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { sameUid } from '../../core/identity';
+import { readComment } from '../../core/read-post';
+import type { Comment, Post } from '../../core/records';
+import { Store } from '../../core/store';
+import { render } from '../render';
+import { renderTabbar } from '../tabbar';
+import { ui } from '../ui';
+import { repaintFeed } from './feed';
+
+export const onComment: ServerEvents['onComment'] = (postId, sent) => {
+  const post = Store.get().posts.find((one) => one.id === postId);
+  const comment = readComment(sent);
+  if (!post || !comment || !saysSomething(comment)) return;
+
+  if (!post.comments.some((one) => isSameComment(one, comment))) {
+    post.comments.push(withAuthor(comment));
+    post.comments.sort((a, b) => a.ts - b.ts);
+    Store.save();
+  }
+
+  if (isOpenPost(postId)) {
+    // The next repaint brings the comment; nobody wants their song or clip disturbed for it.
+    if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.()) render();
+  } else if (ui.view === 'community') {
+    repaintFeed();
+  } else if (ui.view !== 'postDetail') {
+    renderTabbar();
+  }
+};
+
+export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = []) => {
+  const post = Store.get().posts.find((one) => one.id === postId);
+  if (!post) return;
+  const gone = new Set(tsList.length ? tsList : [ts]);
+  post.comments = post.comments.filter((comment) => !gone.has(comment.ts));
+  if (ui.replyTo && gone.has(ui.replyTo.ts)) ui.replyTo = null;
+  Store.save();
+
+  if (isOpenPost(postId)) render();
+  else if (ui.view === 'community') repaintFeed();
+};
+
+function isOpenPost(postId: Post['id']): boolean {
+  return ui.view === 'postDetail' && ui.postId === postId;
+}
+
+function saysSomething({ text, image, images }: Comment): boolean {
+  return Boolean(text || image || images?.length);
+}
+
+/** One's own comment stands there already, with the time of this phone. */
+const SAME_WITHIN = 15_000;
+
+function isSameComment(one: Comment, other: Comment): boolean {
+  if (one.cid && one.cid === other.cid) return true;
+  return (
+    sameUid(one.uid, other.uid) &&
+    one.text === other.text &&
+    Math.abs(one.ts - other.ts) < SAME_WITHIN
+  );
+}
+
+function withAuthor(comment: Comment): Comment {
+  const author = Store.user(comment.uid ?? '');
+  return {
+    ...comment,
+    name: comment.name || author.name || '用户',
+    avatar: comment.avatar ?? author.avatar ?? 0,
+    photo: comment.photo || author.photo || '',
+  };
+}

@@ -1,0 +1,91 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { Store } from '../../core/store';
+import { openDialog } from '../dialog';
+import { leaveAccount } from '../leave-account';
+import { applyView } from '../navigate';
+import { render } from '../render';
+import { type Ui, ui } from '../ui';
+
+/** The server bans the account, which stays signed in to read why, or ends the session. */
+export const onKick: ServerEvents['onKick'] = (reason = '', kind = '') => {
+  if (kind === 'ban') ban(reason);
+  else endSession(farewell(reason, kind));
+};
+
+function ban(reason: string): void {
+  Store.get().me.banned = true;
+  Store.save();
+  render();
+  const what = reason || '您的账号已被封禁，当前无法发帖、评论或发送消息。';
+  openDialog({
+    title: '您的账号已被封禁',
+    desc: `${what}\n\n处罚通知已发送到你的站内邮箱，可以先查看具体处置内容；如需申诉，请在登录页提交申诉。`,
+    okText: '查看站内邮箱',
+    cancelText: '知道了',
+    onOk: () => applyView('mail'),
+  });
+}
+
+interface Farewell {
+  title: string;
+  desc: string;
+  okText: string;
+  /** Stays on the sign-in page after the dialog has gone. */
+  notice: string;
+}
+
+function endSession({ title, desc, okText, notice }: Farewell): void {
+  try {
+    API.logout();
+  } catch {
+    // Signed out on this phone all the same.
+  }
+  leaveAccount();
+  // The sign-in page would lie beneath them.
+  G.closeViewer?.();
+  if (G.SV?.isOpen?.()) G.SV.close?.();
+  Object.assign(ui, {
+    tab: 'messages',
+    authMode: 'login',
+    authNotice: notice,
+    stack: [],
+    guest: false,
+  } satisfies Partial<Ui>);
+  applyView('auth');
+  openDialog({ title, desc, okText });
+}
+
+function farewell(reason: string, kind: string): Farewell {
+  switch (kind) {
+    case 'device':
+      return {
+        title: '风险设备提示',
+        desc:
+          reason ||
+          '该设备已被官方风控封禁，设备上的相关账号已关联处罚。如认为误判，请在登录页提交申诉。',
+        okText: '我知道了',
+        notice:
+          reason ||
+          '当前设备已被官方风控封禁，设备上的关联账号已一并处理。如认为误判，请在登录页提交申诉。',
+      };
+    case 'session':
+      return {
+        title: '账号已在其他设备登录',
+        desc: '您的账号已在另一台设备登录，这台设备已被下线。如非本人操作，请尽快修改密码，并确认账号是否被盗用。',
+        okText: '重新登录',
+        notice:
+          '您的账号已在其他设备登录，当前设备已下线。如非本人操作，请尽快修改密码并联系官方团队。',
+      };
+    default:
+      return {
+        title: '您的账号已被封禁',
+        desc:
+          reason ||
+          '您的账号已被封禁，当前无法登录、发帖、评论或发送消息。如需申诉，请在登录页提交申诉，或联系官方团队协助处理。',
+        okText: '我知道了',
+        notice: '',
+      };
+  }
+}

@@ -1,0 +1,32 @@
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { sameUid } from '../../core/identity';
+import { readUser } from '../../core/read-user';
+import { Store } from '../../core/store';
+import { toast } from '../toast';
+import { ui } from '../ui';
+import { updateUser } from './known-users';
+import { repaintOn } from './repaint-on';
+
+export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
+  const post = Store.get().posts.find((one) => one.id === postId);
+  if (!post) return;
+  const user = readUser(sent) ?? {};
+  const isOwn = sameUid(post.uid, 'me');
+  post.likes = Math.max(0, likes || post.likes);
+  if (isOwn) post.likeUnread = Math.max(0, post.likeUnread ?? 0) + 1;
+  if (user.uid) {
+    updateUser(user.uid, user);
+    if (isOwn) {
+      const others = (post.likeUsers ?? []).filter((one) => !sameUid(one.uid, user.uid));
+      post.likeUsers = [user, ...others];
+    }
+  }
+  Store.save();
+
+  repaintOn('community', 'postDetail', 'profile', 'userProfile');
+  if (!isOwn || document.hidden || ui.view === 'postDetail') return;
+  const notice = `${user.name || '有人'} 赞了你的帖子`;
+  toast(notice);
+  G.nativeNotify?.('岚汐 · 新点赞', notice);
+};

@@ -1,0 +1,16 @@
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { readMail } from '../../core/read-mail';
+import { toast } from '../toast';
+import { ui } from '../ui';
+import { repaintOn } from './repaint-on';
+
+export const onMail: ServerEvents['onMail'] = (sent) => {
+  const mail = readMail(sent);
+  if (!mail) return;
+  ui.mails = [mail, ...(ui.mails ?? [])];
+  const title = mail.title || '有新消息';
+  if (document.hidden) G.nativeNotify?.('岚汐 · 站内邮箱', title);
+  else toast(`站内邮箱：${title}`);
+  repaintOn('mail', 'mailDetail');
+};

@@ -1,0 +1,97 @@
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { sameUid } from '../../core/identity';
+import type { Chat, Message } from '../../core/records';
+import { Store } from '../../core/store';
+import { announceMessage } from '../announce-message';
+import { showChatRows } from '../chat-rows';
+import { remotePull } from '../pull';
+import { render } from '../render';
+import { renderTabbar } from '../tabbar';
+import { isOpenChat, ui } from '../ui';
+import { isFromOthers, receiveMessage } from './receive-message';
+
+/** A message in any chat, one's own included: it comes back from the server like all others. */
+export const onNewMessage: ServerEvents['onNewMessage'] = (
+  chatId,
+  text,
+  from,
+  ts,
+  name = '',
+  video = '',
+  duration = 0,
+  members = 0,
+  image = '',
+  avatar = 0,
+  photo = '',
+  id = '',
+  clientId = '',
+  sticker = '',
+  animated = false,
+  audio = '',
+  audioDuration = 0,
+) => {
+  const message: Message = {
+    ...{ id, clientId, uid: from, name, avatar, photo, text, image, sticker, animated },
+    ...{ video, duration, audio, audioDuration, ts: ts || Date.now() },
+  };
+  const chat = Store.findChat(chatId);
+  if (!chat) {
+    void fetchUnseenChat(chatId, message);
+  } else if (chat.type === 'direct' && sameUid(chat.peer, 'me')) {
+    // Nobody talks to themselves: the next list drops such a chat.
+    remotePull().catch(() => {});
+  } else {
+    if (members > 0) chat.members = members;
+    take(chat, message);
+  }
+};
+
+function take(chat: Chat, message: Message): void {
+  const isOpen = isOpenChat(chat);
+  const arrival = receiveMessage(chat, message, isWatched(chat));
+  if (arrival === 'known') return;
+  if (arrival === 'confirmed') {
+    Store.save();
+    // The bubble may have been marked as not sent.
+    if (isOpen) showChatRows(chat);
+    return;
+  }
+  if (isOpen) {
+    G.clearNativeNotify?.();
+    ui.readChatAt = { ...ui.readChatAt, [chat.id]: Date.now() };
+    G.markChatReadSoon?.(chat.id);
+  }
+  Store.save();
+  if (arrival === 'unread') announceMessage(chat, message);
+
+  if (ui.view === 'messages') {
+    render();
+    return;
+  }
+  if (isOpen) showChatRows(chat, message.uid === 'me');
+  renderTabbar();
+}
+
+/** The first message of somebody who could not write before: their chat comes with the next list. */
+async function fetchUnseenChat(chatId: string, message: Message): Promise<void> {
+  try {
+    await remotePull();
+  } catch {
+    return;
+  }
+  const chat = Store.findChat(chatId);
+  if (!chat) return;
+  const isRead = isWatched(chat) || (ui.readChatAt?.[chatId] ?? 0) >= message.ts;
+  if (isFromOthers(message) && !isRead) {
+    // The list has counted it, unless the server was faster than its own counter.
+    chat.unread = Math.max(1, chat.unread);
+    Store.save();
+    announceMessage(chat, message);
+  }
+  if (ui.view === 'messages' || ui.view === 'chat') render();
+}
+
+function isWatched(chat: Chat): boolean {
+  return isOpenChat(chat) && !document.hidden;
+}

@@ -1,0 +1,111 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import type { ServerEvents } from '../../core/event-stream';
+import { readPost } from '../../core/read-post';
+import type { Post } from '../../core/records';
+import { Store } from '../../core/store';
+import { goBack } from '../navigate';
+import { render } from '../render';
+import { refreshSelf } from '../self-refresh';
+import { toast } from '../toast';
+import { ui } from '../ui';
+import { postLists, repaintFeed } from './feed';
+import { repaintOn } from './repaint-on';
+import { sentFields } from './sent-fields';
+
+/** A new post, or the newest copy of a known one. */
+export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
+  const post = readPost(sent);
+  if (!post) return;
+  const list = [Store.get().posts, ui.postsOlder ?? []].find((one) =>
+    one.some(({ id }) => id === post.id),
+  );
+  if (list) {
+    update(list, post);
+    return;
+  }
+  Store.addPost(post);
+  repaintOn('community', 'profile', 'userProfile');
+  toast(post.uid === 'official' ? '官方发布了新帖子' : '社区有新帖子');
+};
+
+/** What the account did with a post; the server's copy for everybody does not say it. */
+const OWN_MARKS = [
+  'liked',
+  'flowered',
+  'flowerBy',
+  'myFlower',
+  'likeUnread',
+  'sendError',
+  'sending',
+  'clientId',
+] as const satisfies (keyof Post)[];
+
+function update(list: Post[], post: Post): void {
+  const at = list.findIndex(({ id }) => id === post.id);
+  const known = list[at];
+  if (!known) return;
+  list[at] = {
+    ...post,
+    ...sentFields(known, OWN_MARKS),
+    comments: post.comments.length ? post.comments : known.comments,
+    fresh: false,
+  };
+  Store.save();
+  if (ui.view === 'community') repaintFeed();
+  else repaintOn('profile', 'userProfile', 'postDetail');
+}
+
+export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
+  for (const list of postLists()) {
+    const at = list.findIndex(({ id }) => id === postId);
+    if (at >= 0) list.splice(at, 1);
+  }
+  Store.forgetPost(postId);
+  Store.save();
+  if (ui.view === 'postDetail' && ui.postId === postId) {
+    goBack();
+    return;
+  }
+  repaintOn('community', 'profile', 'userProfile', 'myPosts');
+  toast('这篇帖子已被删除');
+};
+
+/** The server has decided what experience a post earns. The post itself stays as it is. */
+export const onPostReview: ServerEvents['onPostReview'] = (
+  { id },
+  approved,
+  gain = 0,
+  capReason = '',
+  xpDay = 0,
+  xpDayLimit = 60,
+) => {
+  const post = Store.findPost(id);
+  if (post) {
+    Object.assign(post, {
+      xpReviewed: true,
+      xpPending: false,
+      xpAwarded: approved ? gain : 0,
+      xpApproved: approved,
+      reviewStatus: 'approved',
+      pending: false,
+    } satisfies Partial<Post>);
+  }
+  Store.save();
+  if (approved) {
+    toast(gain ? `帖子经验审核通过，+${gain} 经验` : capReason || dailyCap(xpDay, xpDayLimit));
+    void refreshSelf(true).then(render);
+  } else {
+    toast('经验审核未通过，帖子仍正常显示，本次不发放经验');
+  }
+  repaintOn('community', 'profile', 'myPosts');
+
+  // With the review the server completes pictures, sound and visibility: the author waits for them.
+  if (!API.isRemote()) return;
+  G.resetPostsPoll?.();
+  G.pollCommunity?.();
+};
+
+function dailyCap(xpDay: number, xpDayLimit: number): string {
+  return `每日经验上限已满（${xpDay}/${xpDayLimit}），明天 0 点恢复；等级经验按总经验累计，不受影响`;
+}

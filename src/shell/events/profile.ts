@@ -1,0 +1,40 @@
+import type { ServerEvents } from '../../core/event-stream';
+import { bareUid } from '../../core/identity';
+import { readUser } from '../../core/read-user';
+import type { Message, Person, User } from '../../core/records';
+import { Store } from '../../core/store';
+import { render } from '../render';
+import { ui } from '../ui';
+import { updateUser } from './known-users';
+import { sentFields } from './sent-fields';
+
+/** Another member has a new name, picture or badge. */
+export const onProfile: ServerEvents['onProfile'] = (sent) => {
+  const user = readUser(sent);
+  if (!user?.uid || user.uid === 'me') return;
+  // An empty name is no name; an empty picture is one that was taken off.
+  const { name, code, ...others } = user;
+  updateUser(user.uid, { ...others, ...(name && { name }), ...(code && { code }) });
+  renameAuthor(user.uid, user);
+  Store.save();
+  render();
+};
+
+/** Posts, comments and messages keep their author as they were when written. */
+function renameAuthor(uid: string, user: User): void {
+  const look = {
+    ...(user.name && { name: user.name }),
+    ...sentFields(user, ['avatar', 'photo']),
+  };
+  const author = bareUid(uid);
+  const rename = (written: Person | Message): void => {
+    if (bareUid(written.uid) === author) Object.assign(written, look);
+  };
+  const { posts, chats } = Store.get();
+  for (const post of [...posts, ...(ui.postsOlder ?? [])]) {
+    // An anonymous post keeps its mask.
+    if (!post.anon) rename(post);
+    post.comments.forEach(rename);
+  }
+  for (const chat of chats) chat.messages.forEach(rename);
+}

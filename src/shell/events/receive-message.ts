@@ -1,0 +1,51 @@
+import { sameUid } from '../../core/identity';
+import { confirmMessage, findCopy } from '../../core/merge-messages';
+import type { Chat, Message } from '../../core/records';
+import { updateUser } from './known-users';
+
+export type Arrival =
+  /** The server's copy of a bubble that was sent from here. */
+  | 'confirmed'
+  /** It has come before, by a list or another event. */
+  | 'known'
+  | 'added'
+  /** Added, and somebody else wrote it while the member was not looking. */
+  | 'unread';
+
+/** Puts a pushed message into its chat. */
+export function receiveMessage(chat: Chat, message: Message, isWatched: boolean): Arrival {
+  message.uid = senderIn(chat, message.uid);
+  chat.deleted = false;
+  const copy = findCopy(chat.messages, message);
+  if (copy) {
+    if (copy.uid !== 'me') return 'known';
+    confirmMessage(copy, message);
+    return 'confirmed';
+  }
+  const isFromOther = isFromOthers(message);
+  if (isFromOther) rememberSender(message);
+  chat.messages.push(message);
+  chat.updatedAt = message.ts;
+  if (!isFromOther || isWatched) return 'added';
+  chat.unread++;
+  return 'unread';
+}
+
+function senderIn(chat: Chat, from: string): string {
+  const uid = from || (chat.type === 'group' ? 'unknown' : chat.peer);
+  return sameUid(uid, 'me') ? 'me' : uid;
+}
+
+export function isFromOthers({ uid }: Message): boolean {
+  return uid !== 'sys' && !sameUid(uid, 'me');
+}
+
+/** New members of a group show their own face at once. */
+function rememberSender({ uid, name, avatar, photo }: Message): void {
+  if (!name && !avatar && !photo) return;
+  updateUser(uid, {
+    ...(name && { name }),
+    ...(avatar && { avatar }),
+    ...(photo && { photo }),
+  });
+}
