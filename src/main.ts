@@ -1,3 +1,39 @@
-/** Loads the rooms in their order, then starts the app. */
+/**
+ * The app from its first line to its last: the rooms load in their order, the listeners are bound,
+ * then it starts. Which rooms are open stands here.
+ */
+import './assets/styles/index.css';
+
 import './core/api';
-import './shell/ui';
+import './core/store';
+
+import './shell/callbacks';
+
+import './later/index';
+
+import { bindAudioBus } from './core/audio-bus';
+import { bindPictureHooks } from './core/picture-hooks';
+import { bindTapSound } from './core/tap-sound';
+import { bindActions } from './dispatch/deliver';
+import { bindBackSwipe } from './shell/back-key';
+import { installBackToTop } from './shell/back-to-top';
+import { boot } from './shell/boot';
+import { bindDeepLinks } from './shell/deep-links';
+import { bindFieldEvents } from './shell/field-events';
+import { bindHold } from './shell/hold-menu';
+import { bindKeyboardViewport } from './shell/keyboard';
+import { bindTicks } from './shell/tick';
+
+bindTapSound();
+bindTicks();
+bindActions();
+bindHold();
+bindFieldEvents();
+bindKeyboardViewport();
+bindPictureHooks();
+bindAudioBus();
+bindBackSwipe();
+bindDeepLinks();
+installBackToTop();
+
+boot();

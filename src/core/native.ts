@@ -104,6 +104,11 @@ export function ask<K extends Answering>(
     : undefined;
 }
 
+/** The answer as it came, for callers that can make something of any kind. */
+export function askAny(operation: Answering): unknown {
+  return call(operation, []).value;
+}
+
 /** Whether the shell took the call. */
 export function tell<K extends Silent>(
   operation: K,

@@ -1,26 +1,30 @@
 import { G } from '../core/app';
 import { byId, closest, setMarkup } from '../core/dom';
 import { NOTHING } from '../core/html';
+import { cut } from '../core/text';
 import { isPainting, render } from './render';
+import { toast } from './toast';
 import { ui } from './ui';
 
 /** Longest chat message, in UTF-16 units of its plain text. */
 export const MAX_MESSAGE = 500;
 
 /** What the fields of the pages do while members type. Bound once; pages come and go. */
-export function bindFieldEvents(stage: HTMLElement): void {
+export function bindFieldEvents(): void {
+  const stage = byId('stage');
   const now = (): void => {
     ui.lastInputAt = Date.now();
   };
   document.addEventListener('input', now, true);
   document.addEventListener('focusin', now, true);
   document.addEventListener('focusout', onFocusOut, true);
-  stage.addEventListener('scroll', onScroll, { capture: true, passive: true });
+  document.addEventListener('selectionchange', keepComposeRange);
+  stage?.addEventListener('scroll', onScroll, { capture: true, passive: true });
 
-  stage.addEventListener('keydown', onKeyDown);
-  stage.addEventListener('beforeinput', onBeforeInput);
-  stage.addEventListener('input', onInput);
-  stage.addEventListener('compositionend', (event) => {
+  stage?.addEventListener('keydown', onKeyDown);
+  stage?.addEventListener('beforeinput', onBeforeInput);
+  stage?.addEventListener('input', onInput);
+  stage?.addEventListener('compositionend', (event) => {
     const input = chatInput(event);
     if (input) settleChatInput(input);
   });
@@ -72,9 +76,34 @@ function onInput(event: Event): void {
   }
   const field = closest(event.target, '[id]');
   if (field?.id === 'composeText') G.readCompose?.();
-  if (field?.id === 'chatSearch' && field instanceof HTMLInputElement) {
+  if (field?.id === 'editBio') warnOfLongBio(field);
+  if (!(field instanceof HTMLInputElement)) return;
+  const { audio } = ui.compose;
+  if (field.id === 'chatSearch') {
     ui.search = field.value;
     render();
+  } else if (field.id === 'composeAudioTitle' && audio) {
+    audio.title = cut(field.value, 40);
+    render();
+  }
+}
+
+const BIO_LINES = 3;
+
+function warnOfLongBio(bio: HTMLElement): void {
+  // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
+  const lines = bio.innerText.replace(/\n$/, '').split('\n');
+  if (lines.length > BIO_LINES) toast('简介最多写 3 行，多出的行保存时会被忽略');
+}
+
+/** A tap on "bold" takes the focus from the text; the button still has to know what was marked. */
+function keepComposeRange(): void {
+  const selection = document.getSelection();
+  const text = byId('composeText');
+  if (!text || !selection?.rangeCount) return;
+  const range = selection.getRangeAt(0);
+  if (text.contains(range.startContainer) && text.contains(range.endContainer)) {
+    ui.composeRange = range.cloneRange();
   }
 }
 

@@ -14,6 +14,8 @@ import { openSheet } from './sheet';
 import { toast } from './toast';
 
 const HOLD_FOR = 480;
+/** The phone's menu for copying stays away from these. */
+const OWN_MENU = '[data-hold], .bubble, .post-text, .comment-text, .mail-body, .chat-text';
 const RECALL_WITHIN = 120_000;
 
 let pressed: HTMLElement | null = null;
@@ -33,7 +35,7 @@ export function bindHold(): void {
   for (const end of ['touchcancel', 'mouseup', 'mouseleave']) frame?.addEventListener(end, release);
   frame?.addEventListener('mousedown', press);
   frame?.addEventListener('contextmenu', (event) => {
-    if (closest(event.target, '[data-hold]')) event.preventDefault();
+    if (closest(event.target, OWN_MENU)) event.preventDefault();
   });
 }
 

@@ -1,0 +1,122 @@
+import { API } from '../core/api';
+import { VERSION } from '../core/identity';
+import { refusalOf } from '../core/request';
+import { Store } from '../core/store';
+import { applyMe } from './account';
+import { maybeBirthdaySplash } from './birthday-splash';
+import { hideBoot, showBoot } from './boot-mask';
+import { startChatPoll } from './chat-poll';
+import { decideView } from './first-view';
+import { maybeAnnounce, maybePolicyNotice } from './notices';
+import { pruneLocal } from './prune';
+import { remotePull } from './pull';
+import { render } from './render';
+import { toast } from './toast';
+import { type Ui, ui } from './ui';
+import { checkUpdate } from './update';
+
+/** Longest wait for the account while there is nothing to show. */
+const PATIENCE = 8000;
+
+/**
+ * The start with a server. A known account sees its stored screens at once, and the server's answer
+ * brings them up to date; everybody else waits behind the mask until it is clear who they are.
+ */
+export async function bootRemote(): Promise<void> {
+  pruneLocal();
+  forgetInstalledUpdate();
+  const { token } = API;
+  let lists: Promise<void> | null = null;
+  if (hasAccount()) {
+    // Beside the account, so that the lists do not wait for it.
+    lists = remotePull().catch(() => {});
+    decideView();
+    hideBoot();
+  } else {
+    waitBehindMask();
+  }
+  try {
+    const account = await API.me();
+    liftMask();
+    // Somebody else has signed in, or this account was signed out.
+    if (API.token !== token) return;
+    enter(account);
+    await (lists ?? remotePull());
+    render();
+  } catch (error) {
+    liftMask();
+    if (API.token === token) explain(error);
+  }
+}
+
+function enter(account: unknown): void {
+  applyMe(account);
+  ui.guest = false;
+  hideBoot();
+  decideView(true);
+  render();
+  maybeAnnounce();
+  setTimeout(maybePolicyNotice, 450);
+  setTimeout(maybeBirthdaySplash, 900);
+  void checkUpdate();
+  startChatPoll();
+}
+
+function explain(error: unknown): void {
+  const { status, data } = refusalOf(error);
+  if (status === 401) {
+    if (data.code === 'SESSION_REPLACED') {
+      ui.authNotice = '您的账号已在其他设备登录，如非本人操作，请尽快修改密码。';
+    }
+    openSignIn();
+  } else if (hasAccount()) {
+    decideView(true);
+    render();
+    toast('网络连接不稳定，先显示本地缓存，正在自动重试');
+  } else {
+    openSignIn();
+    toast('暂时连不上服务器，请检查网络后重试');
+  }
+}
+
+let waiting = 0;
+
+function waitBehindMask(): void {
+  showBoot('正在登录…');
+  waiting = window.setTimeout(() => {
+    liftMask();
+    openSignIn();
+    toast('网络较慢，请登录后重试');
+  }, PATIENCE);
+}
+
+/** Only the start's own wait: the mask may cover a sign-in by now. */
+function liftMask(): void {
+  if (!waiting) return;
+  clearTimeout(waiting);
+  waiting = 0;
+  hideBoot();
+}
+
+let isAtDoor = false;
+
+/** Whoever has had the sign-in page already is not torn out of the form, or of a look around. */
+function openSignIn(): void {
+  if (!isAtDoor) Object.assign(ui, { view: 'auth', authMode: 'login' } satisfies Partial<Ui>);
+  isAtDoor = true;
+  render();
+}
+
+function hasAccount(): boolean {
+  const { uid, name } = Store.get().me;
+  return Boolean(uid && name);
+}
+
+/** The version that had to be installed is running now, or another one is: the server decides anew. */
+function forgetInstalledUpdate(): void {
+  const { settings } = Store.get();
+  if (!settings.forceVersion || settings.forceVersion === VERSION) return;
+  settings.forceVersion = '';
+  Object.assign(ui, { forceUpdate: false, forceVersion: '', updateInfo: null });
+  Store.save();
+}

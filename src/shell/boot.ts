@@ -1,0 +1,72 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { byId } from '../core/dom';
+import { askAny, inShell } from '../core/native';
+import { number } from '../core/read';
+import { Store } from '../core/store';
+import { pad } from '../core/time';
+import { hideBoot } from './boot-mask';
+import { bootRemote } from './boot-remote';
+import { captureTravelInvite, openPostFromHash, openQuizFromHash } from './deep-links';
+import { decideView } from './first-view';
+import { updateNet } from './net-bar';
+import { maybeAnnounce } from './notices';
+import { applyTheme, moveToSeasonTheme } from './theme';
+import { ui } from './ui';
+import { startUpdatePoll } from './upkeep';
+
+/** Brings the app up, once, when every room has loaded. */
+export function boot(): void {
+  // First the server: it decides what an empty phone begins with.
+  API.init();
+  Store.load();
+  captureTravelInvite();
+  G.recoverSendingPosts?.();
+  G.purgeLegacySelfPosts?.();
+
+  fitScreen();
+  moveToSeasonTheme();
+  applyTheme();
+  updateNet(true);
+  for (const change of ['online', 'offline']) window.addEventListener(change, () => updateNet());
+
+  startUpdatePoll();
+  G.startPostsPoll?.();
+  ui.perm = G.readPerm?.() ?? null;
+  G.refreshNotifyDiag?.();
+
+  if (API.isRemote()) {
+    void bootRemote();
+  } else {
+    decideView();
+    hideBoot();
+    maybeAnnounce();
+  }
+  setTimeout(openPostFromHash, 200);
+  setTimeout(openQuizFromHash, 260);
+}
+
+/** Keeps the page clear of the phone's own bars. A browser has none, so the frame draws its own. */
+function fitScreen(): void {
+  document.body.classList.toggle('native', inShell());
+  if (inShell()) {
+    setInset('--sbh', 'statusBarHeight', 30);
+    setInset('--sab', 'navigationBarHeight', 28);
+    return;
+  }
+  const clock = byId('fakeClock');
+  const now = new Date();
+  if (clock) clock.textContent = `${now.getHours()}:${pad(now.getMinutes())}`;
+}
+
+/** The shell counts in pixels of the screen, the page in its own. */
+function setInset(
+  name: `--${string}`,
+  bar: 'statusBarHeight' | 'navigationBarHeight',
+  most: number,
+): void {
+  const answer = askAny(bar);
+  if (answer === undefined) return;
+  const height = Math.max(0, number(answer)) / (window.devicePixelRatio || 1);
+  document.documentElement.style.setProperty(name, `${Math.min(height, most)}px`);
+}

@@ -1,0 +1,84 @@
+import { G } from '../core/app';
+import type { Callbacks } from '../core/callbacks';
+import { back } from './back-key';
+import {
+  onAchievement,
+  onDeviceRiskClear,
+  onFlowerWallet,
+  onLevel,
+  onMeRefresh,
+  onRisk,
+} from './events/account';
+import { onComment, onCommentDel } from './events/comments';
+import { onKick } from './events/kick';
+import { onLike } from './events/likes';
+import { onMail } from './events/mail';
+import { onNewMessage } from './events/messages';
+import { onPenalty } from './events/penalty';
+import { onPostDel, onPostReview, onPush } from './events/post-changes';
+import { onProfile } from './events/profile';
+import { onFollow, onFriend } from './events/relations';
+import { checkUpdateNow, onAppPause, onAppResume, onSseError, repaint } from './foreground';
+import { openNetSettings } from './net-bar';
+import { toast } from './toast';
+
+/** How the native shell and the server's events reach the app. The shell finds it on the window. */
+export const QNL: Callbacks = {
+  back,
+  toast,
+  mediaPlaying: () => G.anyMediaPlaying?.() ?? false,
+  onAppResume,
+  onAppPause,
+  checkUpdateNow,
+  onNewMessage,
+  onProfile,
+  onFollow,
+  onAchievement,
+  onFriend,
+  onLike,
+  onLevel,
+  onPenalty,
+  onRisk,
+  onDeviceRiskClear,
+  onMeRefresh,
+  onFlowerWallet,
+  onComment,
+  onCommentDel,
+  onPostDel,
+  onPostReview,
+  onSseError,
+  onPush,
+  onMail,
+  onKick,
+  openNetSettings,
+};
+
+declare module '../core/callbacks' {
+  interface Callbacks {
+    /** The system's back key. False: the app has nothing to close, so the shell acts itself. */
+    back(): boolean;
+    toast(message?: unknown): void;
+    mediaPlaying(): boolean;
+    onAppResume(): void;
+    onAppPause(): void;
+    checkUpdateNow(): void;
+    openNetSettings(): void;
+  }
+}
+
+declare module '../core/app' {
+  interface App {
+    /** Brings the screen up to date when the app is in front again. */
+    repaint?(): void;
+  }
+}
+
+declare global {
+  interface Window {
+    QNL?: Callbacks;
+  }
+}
+
+window.QNL = QNL;
+G.QNL = QNL;
+G.repaint = repaint;
