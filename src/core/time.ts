@@ -36,6 +36,12 @@ export function dateKey(value?: Moment): string {
   return `${date.getFullYear()}-${date.getMonth()}-${date.getDate()}`;
 }
 
+/** The server's key of a day, such as its "today": in Chinese time, with months from 1. 2026-1-5 */
+export function serverDayKey(value: Moment): string {
+  const date = new Date(ts(value) + 8 * HOUR);
+  return [date.getUTCFullYear(), date.getUTCMonth() + 1, date.getUTCDate()].join('-');
+}
+
 /** Above the messages of a day: 昨天 09:05 */
 export function dayLabel(value: Moment): string {
   return `${dayName(value) ?? monthDay(value)} ${timeHM(value)}`;

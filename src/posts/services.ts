@@ -45,7 +45,8 @@ declare module '../core/app' {
     reportUserSheet?(uid: string): void;
     toggleFav?(postId: string): void;
     postHTML?(post: Post, options?: { clickable?: boolean }): Markup;
-    postRev?(post: Post): string;
+    /** By post id: what this run of the app is publishing, or failed to. */
+    _publishJobs?: Record<string, unknown>;
   }
 }
 

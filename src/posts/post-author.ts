@@ -1,0 +1,40 @@
+import { act } from '../core/act';
+import { html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import type { Person, Post } from '../core/records';
+import { Store } from '../core/store';
+import { AVATARS } from '../core/vocabulary';
+import { avatarHTML } from '../shell/avatar';
+import { nameTag, titleTag } from '../shell/badges';
+import { isAnonymous } from './post-state';
+
+/** The head of a post: face, name and marks, and the menu. Who writes anonymously cannot be visited. */
+export function authorHTML(post: Post, clickable: boolean, timeLine: Markup): Markup {
+  const { id, uid, name } = post;
+  const visits = !isAnonymous(post) && act('open-user', uid);
+  const author = visits ? withOwnRecord(post) : post;
+  return html`
+    <header class="post-head" ${clickable && visits}>
+      ${visits ? html`<span class="post-av-tap" ${visits}>${avatarHTML(author)}</span>` : NOBODY}
+      <div class="post-user">
+        <div class="post-name" ${visits}><span>${name}</span>${nameTag(post)}${titleTag(author)}</div>
+        <div class="post-time">${timeLine}</div>
+      </div>
+      <button type="button" class="post-more" ${act('post-more', id)} aria-label="更多">${icon('more')}</button>
+    </header>`;
+}
+
+const [from, to] = AVATARS.at(-1) ?? [];
+const NOBODY = html`<span class="avatar" style="--a: ${from}; --b: ${to}">匿</span>`;
+
+/** The post keeps the author as they were when they wrote. Level and decoration are those of today. */
+function withOwnRecord(post: Post): Person {
+  const author: Person = { ...post };
+  const { lv, level, xp, frame, title } = Store.user(post.uid);
+  if (lv !== undefined) author.lv = lv;
+  if (level !== undefined) author.level = level;
+  if (xp !== undefined) author.xp = xp;
+  if (frame) author.frame = frame;
+  if (title) author.title = title;
+  return author;
+}
