@@ -9,6 +9,8 @@ import './core/store';
 
 import './shell/callbacks';
 
+import './posts/index';
+
 import './later/index';
 
 import { bindAudioBus } from './core/audio-bus';

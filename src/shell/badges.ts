@@ -1,0 +1,60 @@
+import { ACHIEVEMENTS } from '../core/achievements';
+import { html, type Markup, NOTHING } from '../core/html';
+import { idMap } from '../core/id-map';
+import type { Person, Title } from '../core/records';
+import { vBadge } from '../core/verify-badge';
+
+type Anybody = Person | null | undefined;
+
+/** Names of the titles that members can wear. */
+export const TITLE_MAP: Readonly<Record<string, string>> = idMap({
+  achFirst: '初见檀园',
+  achSocial: '社交达人',
+  achCreator: '创作新星',
+  achFame: '小有名气',
+  achStay: '常驻檀园',
+  achComment: '热心评论',
+  achStar: '流量明星',
+  achStreak: '七日不辍',
+  achVeteran: '圈中大佬',
+  achNight: '深夜调音',
+  achFounder: '开坛元老',
+  achSevenLimit: '七日恒心',
+  achPioneer: '先锋迎新官',
+  achZero: '零号用户',
+  titleNovice: '初入檀园',
+  titleRegular: '常驻听众',
+  titleCreator: '二创作者',
+  titleFriend: '热情好友',
+});
+
+/** After a name: the team's badge, else the member's verification. */
+export function nameTag(person: Anybody, official = false): Markup {
+  if (official || person?.official) return html`<span class="badge-official">官方认证</span>`;
+  return person?.v ? vBadge('', person.vType, person.vSub) : NOTHING;
+}
+
+export function minorTag(person: Anybody): Markup {
+  if (!person || person.official || !(person.minorMode || person.minor)) return NOTHING;
+  return html`<span class="badge-minor" title="该账号已开启未成年人保护">未成年人保护</span>`;
+}
+
+/** The title that a member wears. */
+export function titleTag(person: Anybody): Markup {
+  const { name } = titleResolve(person);
+  return name ? html`<span class="title-tag"><i>称号</i><b>${name}</b></span>` : NOTHING;
+}
+
+/** Both texts are empty when there is nothing to show. */
+export function titleResolve(person: Anybody): Title {
+  const worn = person?.title ?? person?.titleName ?? '';
+  const key = (typeof worn === 'string' ? worn : worn.key).trim();
+  const name = (typeof worn !== 'string' && worn.name.trim()) || nameOfTitle(key);
+  return name ? { key, name } : { key: '', name: '' };
+}
+
+function nameOfTitle(key: string): string {
+  const name = TITLE_MAP[key] || ACHIEVEMENTS.find((one) => one.key === key)?.name;
+  // A bare key is no word for a screen; a Chinese one is the title itself.
+  return name || (/^[a-z][\w-]*$/i.test(key) ? '' : key);
+}
