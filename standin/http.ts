@@ -9,7 +9,10 @@ import type { Member } from './records';
  * `member` is missing while nobody is signed in: guests may read the community. The connection is
  * missing for neighbours, who live inside the server.
  */
-export type Env = { Bindings: Partial<HttpBindings>; Variables: { member?: Member } };
+export type Env = {
+  Bindings: Partial<HttpBindings>;
+  Variables: { member?: Member; isReplaced?: boolean };
+};
 export type App = Hono<Env>;
 
 /** Ends a request with a text for the member, and fields that the app asks for. */
@@ -20,6 +23,7 @@ export function refuse(status: ContentfulStatusCode, error: string, fields: Fiel
 }
 
 export function signedIn(c: Context<Env>): Member {
+  if (c.get('isReplaced')) refuse(401, '您的账号已在其他设备登录', { code: 'SESSION_REPLACED' });
   return c.get('member') ?? refuse(401, '登录状态已失效，请重新登录');
 }
 

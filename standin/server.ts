@@ -73,15 +73,13 @@ export async function startStandin(options: StandinOptions = {}): Promise<Standi
   app.use('/api/*', async (c, next) => {
     const token = (c.req.header('Authorization') ?? '').replace(/^Bearer\s*/, '');
     const session = world.sessions.get(token);
-    if (session?.replaced) {
-      refuse(401, '您的账号已在其他设备登录', { code: 'SESSION_REPLACED' });
-    }
-    if (token && !session) refuse(401, '登录状态已失效，请重新登录');
     if (world.devices.get(c.req.header('X-Device-Id') ?? '')?.banned) {
       refuse(403, '该设备已被官方风控封禁', { deviceBanned: true });
     }
+    // Whoever comes with an ended session is a guest, and may sign in again.
     const member = session && world.members.get(session.uid);
-    if (member) c.set('member', member);
+    if (session?.replaced) c.set('isReplaced', true);
+    else if (member) c.set('member', member);
     await next();
   });
   app.get('/api/events', (c) => {
