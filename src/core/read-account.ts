@@ -45,7 +45,8 @@ export const ME: FieldReaders<Me> = {
   inviteCode: textField,
   birthdaySelf: (value) => readBirthday(value) ?? undefined,
   birthdayLocked: flagField,
-  birthdayAge: numberField,
+  // An age that may no longer be shown arrives as null, which is not the same as not at all.
+  birthdayAge: (value) => (value === null ? 0 : numberField(value)),
   securityEmail: textField,
   securityEmailAt: timeField,
   reportStats: readReportStats,

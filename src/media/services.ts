@@ -3,6 +3,8 @@ declare module '../core/app' {
   interface App {
     /** Stops every player of the page, except while the radio's layer is open. */
     stopAudioBus?(): void;
+    /** Pauses post audio as the member would: it does not resume by itself. */
+    pauseCommunityAudio?(): void;
     stopAudioIfPost?(postId: string): void;
     stopComposeAudioPreview?(): void;
     postAudioPlaying?(): boolean;

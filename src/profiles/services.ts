@@ -7,6 +7,10 @@ declare module '../core/app' {
     normalizeTitle?(item: unknown): Title | null;
     /** Takes off the equipped avatar frame and title of the account. */
     clearDecor?(): void;
+    Frames?: {
+      /** The panel of avatar frames and titles. */
+      open?(tab?: 'frame' | 'title'): void;
+    };
     /** Every frame counts as unlocked; off in shipped builds. */
     TEST_ALL_FRAMES?: boolean;
   }

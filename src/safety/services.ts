@@ -8,6 +8,10 @@ declare module '../core/app' {
       apply?(): void;
       sync?(): void;
       page?(): Markup;
+      /** Whether the account is protected. */
+      on?(): boolean;
     };
+    /** Whether minor protection forbids what the label names; the member then reads so. */
+    minorBlocked?(label: string): boolean;
   }
 }

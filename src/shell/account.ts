@@ -26,8 +26,6 @@ export function applyMe(sent: unknown): void {
     restrictionsOf(reply, me),
     fieldsOf(reply, KEPT_WHEN_MISSING),
   );
-  // An age that may no longer be shown arrives as null, which is not the same as not at all.
-  if (record(sent).birthdayAge === null) me.birthdayAge = 0;
   tryOnTestDecor(me);
   noteRiskCase(me);
   applyRelations(reply, me);
@@ -166,8 +164,8 @@ function tryOnTestDecor(me: Me): void {
   if ('title' in worn) me.title = readTitle(worn.title);
 }
 
-/** Friends are the members who follow each other. */
-function applyRelations({ following, followers, friends }: AccountReply, me: Me): void {
+/** Friends are the members who follow each other. A list that is missing is empty. */
+export function applyRelations({ following, followers, friends }: AccountReply, me: Me): void {
   const others = (uids: readonly string[] = []) =>
     [...new Set(uids)].filter((uid) => uid && uid !== me.uid);
   ui.following = others(following);

@@ -4,7 +4,7 @@ import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { render } from './render';
-import { toast } from './toast';
+import { toast, toastError } from './toast';
 import { ui } from './ui';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
@@ -22,7 +22,7 @@ async function deletePost(postId: string): Promise<void> {
   try {
     if (API.isRemote()) await API.deletePost(postId);
   } catch (error) {
-    toast((error instanceof Error && error.message) || '删除失败，请稍后重试');
+    toastError(error, '删除失败，请稍后重试');
     return;
   }
   G.stopAudioIfPost?.(postId);

@@ -90,7 +90,10 @@ const RETIRED_TOPICS: readonly string[] = ['迎新季', '迎新'];
 let topicsAt = 0;
 
 async function pullTopics(): Promise<void> {
-  if (Date.now() - topicsAt <= TOPICS_EVERY) return;
+  if (Date.now() - topicsAt > TOPICS_EVERY) await refreshTopics();
+}
+
+export async function refreshTopics(): Promise<void> {
   topicsAt = Date.now();
   const reply = record(await unlessItFails(API.topics()));
   const topics = texts(reply.topics);

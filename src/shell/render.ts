@@ -179,8 +179,9 @@ function dropStaleLock(): void {
   if (!document.querySelector('.mask')) document.body.classList.remove('overlay-open');
 }
 
+/** Also when the page is being left: whoever reads the agreement first comes back to a filled form. */
 function keepSignInDrafts(): void {
-  if (ui.view !== 'auth') return;
+  ui.draftName = byId('authName', HTMLInputElement)?.value ?? ui.draftName;
   ui.draftPass = byId('authPass', HTMLInputElement)?.value ?? ui.draftPass;
   ui.draftAccount = byId('authAccount', HTMLInputElement)?.value ?? ui.draftAccount;
 }

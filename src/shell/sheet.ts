@@ -6,6 +6,8 @@ import { closeOverlay, mountOverlay } from './overlay';
 
 export interface SheetItem {
   label: string;
+  /** A second, smaller line. */
+  sub?: string;
   icon?: IconName;
   danger?: boolean;
   onClick?(): void;
@@ -27,7 +29,7 @@ export function openSheet({ title, items }: SheetOptions): void {
       ${offered.map(
         (item) => html`
           <button type="button" class="${item.danger ? 'sheet-item danger' : 'sheet-item'}">
-            ${item.icon && html`<span class="si-ico">${icon(item.icon)}</span>`}${item.label}
+            ${item.icon && html`<span class="si-ico">${icon(item.icon)}</span>`}${item.sub ? html`<span>${item.label}<small>${item.sub}</small></span>` : item.label}
           </button>`,
       )}
       <button type="button" class="sheet-cancel">取消</button>

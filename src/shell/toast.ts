@@ -27,6 +27,11 @@ export function toast(message?: unknown): void {
   hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
 }
 
+/** Says why something failed, in the words of the error when it has any. */
+export function toastError(error: unknown, otherwise: string): void {
+  toast((error instanceof Error && error.message) || otherwise);
+}
+
 function makeLine(): HTMLElement {
   const element = document.createElement('div');
   element.className = 'toast';
