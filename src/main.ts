@@ -9,6 +9,7 @@ import './core/store';
 
 import './shell/callbacks';
 
+import './accounts/index';
 import './posts/index';
 
 import './later/index';

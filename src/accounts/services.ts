@@ -11,6 +11,8 @@ declare module '../core/app' {
     purgeLegacySelfPosts?(): void;
     readPerm?(): NotifyPermission;
     refreshNotifyDiag?(): void;
+    /** Whether the own profile page names the gender; says so, and takes it back on a failure. */
+    setGenderVisible?(visible: boolean): void;
   }
 }
 

@@ -9,10 +9,6 @@ import type { Tab, View } from '../shell/views';
  * the two loads first; take its line out here then. The folder goes with the last line.
  */
 const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = {
-  auth: ['登录', 'user'],
-  tutorial: ['新手引导', 'help'],
-  verify: ['认证', 'badge'],
-  settings: ['设置', 'settings'],
   security: ['安全中心', 'shield'],
   clean: ['社区治理', 'shield'],
   community: ['社区', 'compass'],

@@ -1,0 +1,26 @@
+import { API } from '../core/api';
+import { openDialog } from '../shell/dialog';
+import { toast, toastError } from '../shell/toast';
+
+/** A banned member cannot sign in, so the appeal carries what was typed to prove who asks. */
+export function appealDialog(account: string, pass: string): void {
+  openDialog({
+    title: '您的账号已被封禁',
+    desc: '您的账号当前处于封禁状态，无法登录、发帖、评论或发送消息。您可以提交一次申诉，官方团队会在后台审核，处理结果会写进站内邮箱。',
+    input: true,
+    maxlength: 200,
+    placeholder: '请说明申诉理由（不超过 200 字）',
+    okText: '提交申诉',
+    validate: (reason) => (reason.trim().length < 5 ? '请把申诉理由写清楚一点' : undefined),
+    onOk: (reason) => void appeal(account, pass, reason),
+  });
+}
+
+async function appeal(account: string, pass: string, reason: string): Promise<void> {
+  try {
+    await API.appeal(account, pass, reason);
+    toast('申诉已提交，请等待官方处理');
+  } catch (error) {
+    toastError(error, '申诉提交失败');
+  }
+}

@@ -1,0 +1,51 @@
+import { API } from '../core/api';
+import { byId } from '../core/dom';
+import { html, type Markup } from '../core/html';
+import { openDialog } from '../shell/dialog';
+import { toast, toastError } from '../shell/toast';
+import { canBePassword, MAX_PASS, typedIn } from './sign-in-form';
+
+export function changePassword(): void {
+  if (!API.isRemote()) {
+    toast('本地体验模式不支持修改口令');
+    return;
+  }
+  openDialog({
+    title: '修改登录口令',
+    html: html`
+      ${field('pwOld', '旧口令', '输入当前登录口令', 'current-password')}
+      ${field('pwNew', '新口令', '6 - 20 位新口令', 'new-password')}
+      ${field('pwNew2', '确认新口令', '再次输入新口令', 'new-password')}
+      <p class="hint">修改后立即生效，其他设备需要重新登录。</p>`,
+    className: 'pass-dialog',
+    okText: '保存并生效',
+    validate: () => objection(typedIn('pwOld'), typedIn('pwNew'), typedIn('pwNew2')),
+    onOk: () => void save(typedIn('pwOld'), typedIn('pwNew')),
+    onOpen: () => void setTimeout(() => byId('pwOld')?.focus(), 260),
+  });
+}
+
+function field(id: string, label: string, placeholder: string, autocomplete: string): Markup {
+  return html`
+    <label class="field">
+      <span class="field-label">${label}</span>
+      <input id="${id}" class="input" type="password" maxlength="${MAX_PASS}" autocomplete="${autocomplete}"
+        autocapitalize="off" spellcheck="false" placeholder="${placeholder}">
+    </label>`;
+}
+
+export function objection(old: string, next: string, again: string): string | undefined {
+  if (!old) return '请输入旧口令';
+  if (!canBePassword(next)) return '新口令需为 6 - 20 位';
+  if (next === old) return '新口令不能与旧口令相同';
+  return next === again ? undefined : '两次输入的新口令不一致';
+}
+
+async function save(old: string, next: string): Promise<void> {
+  try {
+    await API.changePass(old, next);
+    toast('登录口令已更新，立即生效');
+  } catch (error) {
+    toastError(error, '修改失败，请稍后重试');
+  }
+}

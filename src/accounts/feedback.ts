@@ -1,0 +1,38 @@
+import { API } from '../core/api';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { render } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+
+export function askForFeedback(): void {
+  openDialog({
+    title: '意见反馈',
+    desc: '写下你遇到的问题，或者想要的功能。反馈会同步给官方团队。',
+    input: true,
+    maxlength: 200,
+    placeholder: '比如：发帖时相册选不了',
+    okText: '提交',
+    onOk: (words) => void submit(words.trim()),
+  });
+}
+
+async function submit(words: string): Promise<void> {
+  if (!words) {
+    toast('写点什么再提交');
+    return;
+  }
+  if (!API.isRemote()) {
+    const { feedback } = Store.get();
+    feedback.push({ text: words, ts: Date.now() });
+    Store.save();
+    render();
+    toast(`已记录，共 ${feedback.length} 条`);
+    return;
+  }
+  try {
+    await API.feedback(words);
+    toast('已提交，官方团队会看到');
+  } catch (error) {
+    toastError(error, '提交失败');
+  }
+}

@@ -1,0 +1,112 @@
+import { API } from '../core/api';
+import { html } from '../core/html';
+import { readAccount } from '../core/read-account';
+import { refusalOf } from '../core/request';
+import { Store } from '../core/store';
+import { cut } from '../core/text';
+import { applyMe } from '../shell/account';
+import { openDialog } from '../shell/dialog';
+import { leaveAccount } from '../shell/leave-account';
+import { applyView } from '../shell/navigate';
+import { remotePull } from '../shell/pull';
+import { toast, toastError } from '../shell/toast';
+import { ui } from '../shell/ui';
+import {
+  canBePassword,
+  focusAuthName,
+  forgetPassword,
+  MAX_NAME,
+  objectTo,
+  policyAgreed,
+  typedIn,
+} from './sign-in-form';
+
+/** Registers from the fields of the sign-in page. */
+export function doRegister(): void {
+  if (!policyAgreed()) return;
+  const name = cut(typedIn('authName'), MAX_NAME);
+  const pass = typedIn('authPass');
+  if (!canBePassword(pass)) objectTo('authPass', '登录口令需为 6 - 20 位');
+  else if (API.isRemote()) void registerWithServer(name, pass);
+  else registerHere(name, pass);
+}
+
+/** After this time a registration without an answer no longer keeps the next one from starting. */
+const PATIENCE = 12_000;
+
+async function registerWithServer(name: string, pass: string): Promise<void> {
+  const now = Date.now();
+  if (ui.regBusy && now - (ui.regBusyAt ?? 0) < PATIENCE) {
+    toast('上一次注册还在处理，请稍等几秒再点');
+    return;
+  }
+  ui.regBusy = true;
+  ui.regBusyAt = now;
+  try {
+    welcome(await API.register(name, ui.draftAvatar, pass));
+  } catch (error) {
+    explain(error);
+  } finally {
+    ui.regBusy = false;
+  }
+}
+
+function welcome(reply: unknown): void {
+  const code = readAccount(reply)?.code;
+  if (!code) throw new Error(FAILED);
+  // An account whose session has ended may still have its chats and posts on this phone.
+  leaveAccount();
+  applyMe(reply);
+  ui.freshAccount = true;
+  showCode(code);
+}
+
+const FAILED = '注册失败，请检查网络或服务器状态';
+
+function explain(error: unknown): void {
+  const { data } = refusalOf(error);
+  if (!data.deviceRisk && !data.registerBlocked) toastError(error, FAILED);
+  else explainBlock(error instanceof Error ? error.message : '', data.blockReason === 'ip');
+}
+
+function explainBlock(message: string, isNetwork: boolean): void {
+  const reason = isNetwork
+    ? '当前网络环境今日注册账号过多，已触发批量注册拦截。请明天再试或联系官方团队。'
+    : '该设备已命中风险库或今日注册账号过多，已触发注册拦截。管理员解除限制后才能注册。';
+  openDialog({
+    title: isNetwork ? '当前网络环境不可注册新账号' : '当前设备不可注册新账号',
+    desc: html`${message || reason}<br><br><b>如认为这是误判，请在登录页提交申诉，或联系官方团队处理。</b>`,
+    okText: '我知道了',
+    cancelText: '',
+    // The keyboard needs the dialog out of its way.
+    onOk: () => void setTimeout(focusAuthName, 260),
+  });
+}
+
+/** The demonstration keeps its one account on this phone. */
+function registerHere(name: string, pass: string): void {
+  const { users, me } = Store.get();
+  if (name && Object.values(users).some((user) => user.name === name)) {
+    objectTo('authName', '该用户名已被使用，请更换');
+    return;
+  }
+  me.avatar = ui.draftAvatar;
+  const { code } = Store.register(name, pass);
+  forgetPassword();
+  ui.freshAccount = true;
+  toast('注册成功');
+  setTimeout(showCode, 320, code);
+}
+
+function showCode(code: string): void {
+  openDialog({
+    title: `你的编号是 ${code}`,
+    desc: '编号由系统统一分配，好友可以通过编号或用户名找到你。\n请牢记编号与登录口令；忘记口令请联系官方团队协助重置。',
+    okText: '已记录，开始使用',
+    onOk() {
+      ui.tutStep = 0;
+      applyView('tutorial');
+      if (API.isRemote()) void remotePull().catch(() => {});
+    },
+  });
+}

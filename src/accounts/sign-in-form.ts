@@ -1,0 +1,44 @@
+import { byId } from '../core/dom';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+
+export const MAX_NAME = 12;
+export const MIN_PASS = 6;
+export const MAX_PASS = 20;
+
+/** The password that a member chooses; an old one may be of any length. */
+export function canBePassword(pass: string): boolean {
+  return pass.length >= MIN_PASS && pass.length <= MAX_PASS;
+}
+
+/** What was typed in the field, without the spaces around it. */
+export function typedIn(id: string): string {
+  return byId(id, HTMLInputElement)?.value.trim() ?? '';
+}
+
+/** Says what is wrong with a field and leads there. */
+export function objectTo(id: string, objection: string): void {
+  toast(objection);
+  byId(id)?.focus();
+}
+
+export function policyAgreed(): boolean {
+  if (byId('authPolicy', HTMLInputElement)?.checked) return true;
+  objectTo('authPolicy', '请先阅读并勾选同意《用户协议》《隐私政策》《未成年人保护专项政策》');
+  return false;
+}
+
+export function focusAuthName(): void {
+  const field =
+    byId('authName', HTMLInputElement) ??
+    document.querySelector<HTMLInputElement>('#stage .auth-page .input');
+  field?.focus();
+  field?.setSelectionRange(field.value.length, field.value.length);
+}
+
+/** Whoever is in needs it no more, and the next one to see the form must not find it there. */
+export function forgetPassword(): void {
+  ui.draftPass = '';
+  const field = byId('authPass', HTMLInputElement);
+  if (field) field.value = '';
+}

@@ -1,0 +1,62 @@
+import { API } from '../core/api';
+import { html } from '../core/html';
+import { openDialog } from '../shell/dialog';
+import { leaveAccount } from '../shell/leave-account';
+import { applyView } from '../shell/navigate';
+import { toast, toastError } from '../shell/toast';
+import { type Ui, ui } from '../shell/ui';
+
+export function askToSignOut(): void {
+  openDialog({
+    title: '退出登录？',
+    desc: '本机数据会保留，重新登录可用编号或用户名。',
+    okText: '退出',
+    danger: true,
+    onOk() {
+      signOut();
+      toast('已退出');
+    },
+  });
+}
+
+function signOut(): void {
+  API.logout();
+  leaveAccount();
+  Object.assign(ui, { authMode: 'login', stack: [], guest: false } satisfies Partial<Ui>);
+  applyView('auth');
+}
+
+/** Typed in full, so that nobody gives up an account by a slip of the finger. */
+const PHRASE = '我自愿申请注销账号';
+
+export function askToDeleteAccount(): void {
+  openDialog({
+    title: '申请注销账号',
+    desc: html`注销后账号资料、帖子与关系链将按审核结果处理，且无法恢复。<br>请在下方输入 <b>${PHRASE}</b> 后才能提交。`,
+    input: true,
+    maxlength: 20,
+    placeholder: PHRASE,
+    okText: '提交申请',
+    cancelText: '再想想',
+    danger: true,
+    validate: (typed) => (typed.replace(/\s/g, '') === PHRASE ? undefined : `请输入「${PHRASE}」`),
+    onOk: () => void requestDeletion(),
+  });
+}
+
+async function requestDeletion(): Promise<void> {
+  const { token } = API;
+  try {
+    await API.deleteRequest(PHRASE);
+  } catch (error) {
+    toastError(error, '提交失败');
+    return;
+  }
+  if (API.token !== token) return;
+  signOut();
+  openDialog({
+    title: '注销申请已提交',
+    desc: '账号已退出登录。官方审核期间请勿重复提交；如再次登录该账号，将视为终止本次注销申请。',
+    okText: '我知道了',
+  });
+}

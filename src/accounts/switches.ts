@@ -1,0 +1,59 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { readAccount } from '../core/read-account';
+import { writeKey } from '../core/storage';
+import { Store } from '../core/store';
+import { Sfx } from '../core/tap-sound';
+import { render } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+
+/** The two sounds of a tap: this one is the page's own, the next one also the phone's. */
+export function toggleTapSound(): void {
+  const isOn = Sfx.toggle();
+  toast(isOn ? '按键音已开启' : '按键音已关闭');
+  render();
+}
+
+/** On unless it was switched off, so a switch that was never touched goes off. */
+export function toggleButtonSound(): void {
+  const { settings } = Store.get();
+  settings.sound = settings.sound === false;
+  writeKey('qnl.sfxOff', settings.sound ? '0' : '1');
+  Store.save();
+  render();
+  toast(settings.sound ? '按钮音效已开启' : '按钮音效已关闭');
+}
+
+export function toggleBackgroundPlay(): void {
+  const { settings } = Store.get();
+  settings.audioBg = settings.audioBg === false;
+  Store.save();
+  render();
+  if (!settings.audioBg) G.pauseCommunityAudio?.();
+  toast(settings.audioBg ? '音频后台播放已开启' : '音频后台播放已关闭');
+}
+
+export function toggleAchievementTimes(): void {
+  const isPublic = Store.get().me.achTimePublic === false;
+  showAchievementTimes(isPublic);
+  toast(isPublic ? '别人可以看到你的成就获取时间' : '别人将看不到你的成就获取时间');
+  if (API.isRemote()) void sendAchievementTimes(isPublic);
+}
+
+function showAchievementTimes(isPublic: boolean): void {
+  Store.get().me.achTimePublic = isPublic;
+  Store.save();
+  render();
+}
+
+async function sendAchievementTimes(isPublic: boolean): Promise<void> {
+  const { token } = API;
+  try {
+    const reply = readAccount(await API.profile({ achTimePublic: isPublic }));
+    if (API.token === token) showAchievementTimes(reply?.achTimePublic ?? isPublic);
+  } catch (error) {
+    if (API.token !== token) return;
+    showAchievementTimes(!isPublic);
+    toastError(error, '设置失败');
+  }
+}

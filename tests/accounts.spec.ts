@@ -1,0 +1,273 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+/** What other rooms' pages have a button for. */
+function choose(phone: Phone, action: string): Promise<void> {
+  return phone.page.evaluate((name) => {
+    const { G } = globalThis as unknown as { G: { handleAction(name: string, id: null): void } };
+    G.handleAction(name, null);
+  }, action);
+}
+
+async function signIn(phone: Phone, account: string, pass: string): Promise<void> {
+  await phone.write('6 位编号，或注册时填的用户名', account);
+  await phone.write('注册时设置的口令', pass);
+  await phone.page.getByLabel('我已阅读并同意').check();
+  await tapSignIn(phone);
+}
+
+function tapSignIn({ page, tap }: Phone): Promise<void> {
+  return tap(page.getByRole('button', { name: '登录', exact: true }));
+}
+
+/** Every place of the phone where the words can be found. */
+function traces(page: Page, words: string): Promise<string[]> {
+  return page.evaluate((secret) => {
+    const { G } = globalThis as unknown as { G: { ui: object; Store: { data: object } } };
+    const fields = [...document.querySelectorAll('input, textarea')] as HTMLInputElement[];
+    const places = {
+      storage: JSON.stringify({ ...localStorage, ...sessionStorage }),
+      'screen state': JSON.stringify(G.ui),
+      document: JSON.stringify(G.Store.data),
+      page: document.documentElement.outerHTML,
+      fields: fields.map((field) => field.value).join('\n'),
+      address: `${location.href} ${JSON.stringify(history.state)}`,
+    };
+    return Object.entries(places).flatMap(([name, held]) => (held.includes(secret) ? [name] : []));
+  }, words);
+}
+
+test('a newcomer registers, learns the app, leaves and comes back', async ({ visitor, server }) => {
+  const heard: string[] = [];
+  const phone = await visitor({
+    native: true,
+    async before(page) {
+      page.on('console', (message) => heard.push(message.text()));
+      page.on('request', (request) => heard.push(request.url()));
+    },
+  });
+  const { page } = phone;
+
+  await phone.tap('注册');
+  await phone.write('留空则使用「汐汐 + 编号」', ' 晚风 ');
+  await phone.write('6 - 20 位，建议字母加数字', ' 5hort ');
+  await phone.tap('创建账号');
+  await phone.sees('请先阅读并勾选同意');
+  await phone.tap('《隐私政策》');
+  await phone.shell.back();
+  await page.getByLabel('我已阅读并同意').check();
+  await phone.tap('创建账号');
+  await phone.sees('登录口令需为 6 - 20 位');
+  await phone.write('6 - 20 位，建议字母加数字', 'first-secret');
+  await phone.tap('创建账号');
+
+  await phone.sees(/你的编号是 \d{6}/);
+  const code = [...server.world.members.values()].find((one) => one.name === '晚风')?.code ?? '';
+  expect(await traces(page, 'first-secret')).toEqual([]);
+  await phone.tap('已记录，开始使用');
+  await phone.tap('复制');
+  expect(await phone.shell.calls('copy')).toEqual([[code]]);
+  for (const title of ['聊天与群组', '社区与工具栏', '等级与签到', '成就与主页', '关注与支持']) {
+    await phone.tap('下一步');
+    await phone.sees(title);
+  }
+  await phone.tap('上一页');
+  await phone.tap('下一步');
+  await phone.tap('开始使用');
+  await phone.sees('你的檀芷歌二创社区已经准备好了。');
+  await phone.tap('先逛逛社区');
+
+  await choose(phone, 'settings');
+  await phone.tap(page.getByText('修改登录口令'));
+  await phone.write('旧口令', 'first-secret');
+  await phone.write('新口令', 'second-secret');
+  await phone.write('确认新口令', 'second-sekret');
+  await phone.tap('保存并生效');
+  await phone.sees('两次输入的新口令不一致');
+  await phone.write('确认新口令', 'second-secret');
+  await phone.tap('保存并生效');
+  await phone.sees('登录口令已更新，立即生效');
+
+  await choose(phone, 'logout');
+  await phone.tap('退出');
+  await phone.sees('已退出');
+  await signIn(phone, code, 'first-secret');
+  await phone.sees('编号、用户名或口令不对');
+  await phone.write('注册时设置的口令', 'second-secret');
+  await tapSignIn(phone);
+  await phone.sees('欢迎回来，晚风');
+
+  await choose(phone, 'settings');
+  await phone.tap(page.getByText('注销账号'));
+  await phone.write('我自愿申请注销账号', '我自愿注销');
+  await phone.tap('提交申请');
+  await phone.sees('请输入「我自愿申请注销账号」');
+  await phone.write('我自愿申请注销账号', ' 我自愿 申请注销账号 ');
+  await phone.tap('提交申请');
+  await phone.sees('账号已退出登录。');
+  await phone.tap('我知道了');
+
+  await signIn(phone, '晚风', 'second-secret');
+  await phone.sees('账号正在申请注销');
+  await phone.tap('继续登录');
+  await phone.sees('已终止注销申请，欢迎回来');
+
+  for (const secret of ['first-secret', 'second-secret']) {
+    expect(await traces(page, secret), secret).toEqual([]);
+    expect(heard.filter((line) => line.includes(secret))).toEqual([]);
+  }
+});
+
+test('whoever is refused reads why and can go on', async ({ visitor, server, faults }) => {
+  const { world } = server;
+  const linxi = [...world.members.values()].find((one) => one.name === '林汐');
+  if (!linxi) throw new Error('nobody to refuse');
+  const phone = await visitor();
+  const { page } = phone;
+
+  await signIn(phone, '382104', 'wrong-pass');
+  await phone.sees('编号、用户名或口令不对');
+  await phone.write('注册时设置的口令', linxi.pass);
+
+  faults.cut({ path: '/api/login', times: 1 });
+  await tapSignIn(phone);
+  await phone.sees('网络连接失败，请检查网络后重试');
+
+  linxi.deletionAsked = 1;
+  await tapSignIn(phone);
+  await phone.tap('暂不登录');
+
+  linxi.banned = true;
+  await page.getByLabel('我已阅读并同意').check();
+  await tapSignIn(phone);
+  await phone.write('请说明申诉理由（不超过 200 字）', '误会');
+  await phone.tap('提交申诉');
+  await phone.sees('请把申诉理由写清楚一点');
+  await phone.write('请说明申诉理由（不超过 200 字）', '我没有发过那条广告');
+  await phone.tap('提交申诉');
+  await phone.sees('申诉已提交，请等待官方处理');
+  expect(server.requests.at(-1)).toEqual({
+    what: 'POST /api/appeal',
+    body: { account: '382104', pass: linxi.pass, text: '我没有发过那条广告' },
+  });
+
+  await phone.tap('注册');
+  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+  await page.getByLabel('我已阅读并同意').check();
+  for (const [refusal, title] of [
+    [{ registerBlocked: true, blockReason: 'ip' }, '当前网络环境不可注册新账号'],
+    [{ deviceRisk: true }, '当前设备不可注册新账号'],
+  ] as const) {
+    await page.route('**/api/register', (route) =>
+      route.fulfill({ status: 403, json: { error: '<img src=x> 今天不行', ...refusal } }),
+    );
+    await phone.tap('创建账号');
+    await phone.sees(title);
+    await phone.sees('<img src=x> 今天不行');
+    await phone.tap('我知道了');
+    await expect(page.locator('#authName')).toBeFocused();
+    await page.unroute('**/api/register');
+  }
+  await phone.tap('创建账号');
+  await phone.sees(/你的编号是 \d{6}/);
+});
+
+test('a slow server is waited for, and asked once', async ({ visitor, server, faults }) => {
+  const phone = await visitor({ before: (page) => page.clock.install() });
+  const { page } = phone;
+  const asked = (what: string) => server.requests.filter((one) => one.what === what).length;
+
+  const answer = faults.hold({ path: '/api/login' });
+  await signIn(phone, '382104', 'chaoxin26');
+  const stages = ['正在连接服务器…', '正在验证账号…', '网络较慢，仍在登录…'];
+  for (const stage of [...stages, '网络较慢，可检查网络后重试', '网络较慢，可检查网络后重试']) {
+    await phone.sees(stage);
+    await page.locator('#authPass').press('Enter');
+    await page.clock.runFor(3000);
+  }
+  answer();
+  await page.clock.resume();
+  await phone.sees('欢迎回来，林汐');
+  expect(asked('POST /api/login')).toBe(1);
+});
+
+test('a registration without an answer blocks the next one for 12 seconds', async ({
+  visitor,
+  server,
+  faults,
+}) => {
+  const phone = await visitor({ before: (page) => page.clock.install() });
+  const { page } = phone;
+  const asked = () => server.requests.filter((one) => one.what === 'POST /api/register').length;
+  const answer = faults.hold({ path: '/api/register' });
+  await phone.tap('注册');
+  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+  await page.getByLabel('我已阅读并同意').check();
+  await phone.tap('创建账号');
+  await expect.poll(asked).toBe(1);
+  await page.clock.runFor(11_000);
+  await phone.tap('创建账号');
+  await phone.sees('上一次注册还在处理，请稍等几秒再点');
+  expect(asked()).toBe(1);
+  await page.clock.runFor(1500);
+  await phone.tap('创建账号');
+  await expect.poll(asked).toBe(2);
+  answer();
+  await phone.sees(/你的编号是/);
+});
+
+test('the next account on a phone meets nothing of the last one', async ({
+  member,
+  visitor,
+  server,
+  faults,
+}) => {
+  const stored = (phone: Phone) =>
+    phone.page.evaluate(() => {
+      const { G } = globalThis as unknown as {
+        G: { Store: { data: { me: { name: string }; chats: unknown[]; posts: unknown[] } } };
+      };
+      const { me, chats, posts } = G.Store.data;
+      return { name: me.name, chats: chats.length, posts: posts.length };
+    });
+
+  const first = await member('林汐');
+  await expect.poll(() => stored(first)).toMatchObject({ posts: 30 });
+  const kept = await first.page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: { Store: { flush(): void } } };
+    G.Store.flush();
+    return localStorage.getItem('qnl.v2') ?? '';
+  });
+
+  // The session has ended while the app was closed, so the phone still holds everything.
+  const phone = await visitor({ storage: { 'qnl.v2': kept, 'qnl.tk': 'ended' } });
+  await phone.sees('登录口令');
+  expect(await stored(phone)).toMatchObject({ name: '林汐', posts: 30 });
+  const answer = faults.hold({ path: '/api/posts' });
+  const answerChats = faults.hold({ path: '/api/chats' });
+  await signIn(phone, '205917', 'yunxiu26');
+  await expect.poll(() => stored(phone)).toEqual({ name: '阿檀的猫', chats: 0, posts: 0 });
+  answer();
+  answerChats();
+  await phone.sees('欢迎回来，阿檀的猫');
+  expect(await stored(phone)).toMatchObject({ posts: 30 });
+
+  // Signed in on another phone, this one is told to go.
+  await fetch(`${server.address}/api/login`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', 'X-Device-Id': 'another-phone' },
+    body: JSON.stringify({ code: '205917', pass: 'yunxiu26' }),
+  });
+  await phone.tap('重新登录');
+  const notice = phone.page.getByText('您的账号已在其他设备登录，当前设备已下线。');
+  await expect(notice).toBeVisible();
+  expect(await stored(phone)).toEqual({ name: '', chats: 0, posts: 0 });
+  expect(await traces(phone.page, 'yunxiu26')).toEqual([]);
+  await signIn(phone, '205917', 'yunxiu26');
+  await phone.sees('欢迎回来，阿檀的猫');
+  await choose(phone, 'logout');
+  await phone.tap('退出');
+  await phone.sees('登录口令');
+  await expect(notice).toBeHidden();
+});
