@@ -11,6 +11,7 @@ import './shell/callbacks';
 
 import './accounts/index';
 import './posts/index';
+import './messaging/index';
 
 import './later/index';
 
@@ -24,6 +25,7 @@ import { boot } from './shell/boot';
 import { bindDeepLinks } from './shell/deep-links';
 import { bindFieldEvents } from './shell/field-events';
 import { bindHold } from './shell/hold-menu';
+import { bindKeepFocus } from './shell/keep-focus';
 import { bindKeyboardViewport } from './shell/keyboard';
 import { bindTicks } from './shell/tick';
 
@@ -32,6 +34,7 @@ bindTicks();
 bindActions();
 bindHold();
 bindFieldEvents();
+bindKeepFocus();
 bindKeyboardViewport();
 bindPictureHooks();
 bindAudioBus();

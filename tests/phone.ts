@@ -97,7 +97,7 @@ export async function openPhone(
       page
         .getByPlaceholder(field, { exact: true })
         .or(page.getByLabel(field, { exact: true }))
-        .or(page.locator(`[data-placeholder="${field}"]`))
+        .or(page.locator(`[data-ph="${field}"]`))
         .filter({ visible: true })
         .fill(words),
     sees: (words) => expect(page.getByText(words).filter({ visible: true }).first()).toBeVisible(),

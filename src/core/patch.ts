@@ -40,6 +40,8 @@ export function patchChildren(live: Element, before: Element, after: Element): v
   const standing = [...live.childNodes];
   const old = [...before.childNodes];
   const next = [...after.childNodes];
+  // The markup leaves it to others to fill this: members type here.
+  if (!old.length && !next.length) return;
   // Somebody else has added or removed something here: only a rewrite is safe.
   if (standing.length !== old.length || !standing.every((node, i) => stillStands(node, old[i]))) {
     live.replaceChildren(...next);

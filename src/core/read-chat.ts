@@ -65,7 +65,8 @@ function picture(value: Fields): string {
   );
 }
 
-function isPicture(address: string): boolean {
+/** Whether a text is the address of a picture, as old versions kept it. */
+export function isPicture(address: string): boolean {
   return /^(\/media\/[\w.-]+\.(jpe?g|png|webp|gif)$|data:image\/)/i.test(address);
 }
 

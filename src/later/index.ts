@@ -17,7 +17,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   myPosts: ['我的帖子', 'edit'],
   favorites: ['我的收藏', 'star'],
   messages: ['消息', 'message'],
-  chat: ['聊天', 'message'],
   mail: ['站内邮箱', 'mail'],
   mailDetail: ['邮件', 'mail'],
   activity: ['互动', 'spark'],

@@ -17,6 +17,8 @@ declare module '../core/app' {
     bindMsgImages?(within?: ParentNode): void;
     bindVideoPlayers?(within?: ParentNode): void;
     bindAudioPlayers?(within?: ParentNode): void;
+    /** Sends a picture or film, chosen by the member, to the open chat. */
+    pickChatMedia?(): void;
     viewerOpen?(): boolean;
     closeViewer?(): void;
     startThanksBgm?(): void;

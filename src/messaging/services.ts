@@ -1,6 +1,7 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
 import type { Markup } from '../core/html';
 import type { Chat, Mail, Message } from '../core/records';
+import type { Quota } from './allowance';
 
 declare module '../core/app' {
   interface App {
@@ -10,19 +11,28 @@ declare module '../core/app' {
     playMsgSound?(key?: string): void;
     nativeNotify?(title: string, body: string): void;
     clearNativeNotify?(): void;
+    /** Without a key the sound that the member has chosen. */
+    playMsgSound?(key?: string): void;
     markChatReadNow?(chatId: string | null): void;
     /** One read mark for the chat, 1,500 ms after the last call. */
     markChatReadSoon?(chatId: string): void;
     /** Tells the shell which chat is open, so that it raises no notice for it. */
     syncActiveChat?(): void;
+    /** Messages that were on their way when the app ended can be sent again. */
+    recoverSendingMessages?(): void;
 
     chatInputValue?(input: HTMLElement | null): string;
     chatInputSetText?(input: HTMLElement, text: string): void;
     chatInputCaret?(input: HTMLElement): number;
     chatInputSetCaret?(input: HTMLElement, offset: number): void;
     chatInputNormalizeEmoji?(input: HTMLElement): void;
+    chatInputInsertEmoji?(input: HTMLElement, emoji: string): void;
 
     sendCurrent?(): void;
+    sendStickerMessage?(url: string, name: string, animated: boolean): void;
+    /** Whether the account may write to a member now. */
+    quotaState?(uid: string): Quota;
+    dmRuleDialog?(): void;
     chatListHTML?(): Markup;
     /**
      * What a new message changes on the page of the open chat, its rows and the line under its name,
@@ -31,6 +41,15 @@ declare module '../core/app' {
     chatRowsHTML?(chat: Chat): Markup;
     deleteChatConfirm?(chat: Chat): void;
     recallMsg?(chatId: string, message: Message): void;
+
+    showNotice?(chat: Chat): void;
+    editNotice?(chat: Chat): void;
+    inviteEntrySheet?(chat: Chat): void;
+    inviteGroupSheet?(chat: Chat): void;
+    openGroupRequests?(groupId: string): void;
+    leaveGroup?(chat: Chat): void;
+    dissolveGroup?(chat: Chat): void;
+    openStickerPanel?(mode: 'chat' | 'comment'): void;
 
     rememberMailRead?(id: string): void;
     /** The list with every mail marked read that was read on this device. */

@@ -5,6 +5,9 @@ declare module '../core/app' {
   interface App {
     normalizeFrame?(item: unknown): Frame | null;
     normalizeTitle?(item: unknown): Title | null;
+    /** Each asks before it ends what is between the two members. */
+    unfollowConfirm?(uid: string): void;
+    blockConfirm?(uid: string): void;
     /** Takes off the equipped avatar frame and title of the account. */
     clearDecor?(): void;
     Frames?: {

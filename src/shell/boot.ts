@@ -22,6 +22,7 @@ export function boot(): void {
   Store.load();
   captureTravelInvite();
   G.recoverSendingPosts?.();
+  G.recoverSendingMessages?.();
   G.purgeLegacySelfPosts?.();
 
   fitScreen();

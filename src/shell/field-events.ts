@@ -64,6 +64,12 @@ function onKeyDown(event: KeyboardEvent): void {
 function onBeforeInput(event: InputEvent): void {
   const input = chatInput(event);
   if (!input || event.isComposing || !event.inputType.startsWith('insert')) return;
+  // Some keyboards report no Enter key, only the new line that it would make.
+  if (event.inputType === 'insertParagraph' || event.inputType === 'insertLineBreak') {
+    event.preventDefault();
+    G.sendCurrent?.();
+    return;
+  }
   const replaces = document.getSelection()?.isCollapsed === false;
   if (!replaces && typedIn(input).length >= MAX_MESSAGE) event.preventDefault();
 }
@@ -111,7 +117,7 @@ function keepComposeRange(): void {
 function settleChatInput(input: HTMLElement): void {
   const typed = typedIn(input);
   if (typed.length > MAX_MESSAGE) {
-    G.chatInputSetText?.(input, typed.slice(0, MAX_MESSAGE));
+    G.chatInputSetText?.(input, cut(typed, MAX_MESSAGE));
     G.chatInputSetCaret?.(input, MAX_MESSAGE);
   }
   if (typed) G.chatInputNormalizeEmoji?.(input);

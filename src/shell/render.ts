@@ -102,6 +102,13 @@ export function repaintRows(rows: Markup): boolean {
   return stage !== null && last?.key === pageKey() && paintList(stage, rows);
 }
 
+/** For a change that gives the shown page another name: a new chat has got its id from the server. */
+export function keepPage(rename: () => void): void {
+  const shown = last?.key === pageKey() ? last : null;
+  rename();
+  if (shown) shown.key = pageKey();
+}
+
 /** For callers that must not see a page's failure. */
 export function refreshView(): void {
   attempt(render);

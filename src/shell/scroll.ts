@@ -74,16 +74,31 @@ function anchoredTop(area: HTMLElement, anchor?: ScrollAnchor | null): number | 
 export interface ListPosition {
   top: number;
   atBottom: boolean;
+  /** The message that is read, and where it stood on the screen. */
+  row: Element | undefined;
+  rowTop: number;
 }
 
 export function listPosition(list: HTMLElement | null, margin: number): ListPosition | null {
   if (!list) return null;
   const below = list.scrollHeight - list.scrollTop - list.clientHeight;
-  return { top: list.scrollTop, atBottom: below < margin };
+  const atBottom = below < margin;
+  const row = atBottom ? undefined : rowInSight(list);
+  return { top: list.scrollTop, atBottom, row, rowTop: row?.getBoundingClientRect().top ?? 0 };
 }
 
-/** Without a position, or from the end, the list goes to its end; else the reader's place is kept. */
+function rowInSight(list: HTMLElement): Element | undefined {
+  const { top } = list.getBoundingClientRect();
+  return [...list.querySelectorAll('.msg')].find((row) => row.getBoundingClientRect().bottom > top);
+}
+
+/**
+ * Without a position, or from the end, the list goes to its end. Else the reader's place is kept, also
+ * when older messages have come in above it.
+ */
 export function settleList(list: HTMLElement | null, position: ListPosition | null): void {
   if (!list) return;
-  list.scrollTop = !position || position.atBottom ? list.scrollHeight : position.top;
+  if (!position || position.atBottom) list.scrollTop = list.scrollHeight;
+  else if (!position.row?.isConnected) list.scrollTop = position.top;
+  else list.scrollTop += position.row.getBoundingClientRect().top - position.rowTop;
 }

@@ -20,8 +20,13 @@ let hiding = 0;
 
 /** One line that fades after a while. A later one takes its place at once. */
 export function toast(message?: unknown): void {
+  toastQuote(toastText(message));
+}
+
+/** For lines that quote members: "server offline" is then no trouble of the network. */
+export function toastQuote(words: string): void {
   line ??= makeLine();
-  line.textContent = toastText(message);
+  line.textContent = words;
   line.classList.add('show');
   clearTimeout(hiding);
   hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);

@@ -1,0 +1,88 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import { html } from '../core/html';
+import { sameUid } from '../core/identity';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { ui } from '../shell/ui';
+
+/**
+ * Friends write to each other freely. Until two members follow each other, each of them may send one
+ * message; what the other one writes does not count.
+ */
+export interface Allowance {
+  /** Whether the rule is shown above the chat. */
+  show: boolean;
+  /** Whether a message may be sent. */
+  ok: boolean;
+  text?: string;
+}
+
+export function dmState(chat: Chat): Allowance {
+  if (!isPrivate(chat) || isFree(chat)) return { show: false, ok: true };
+  const isRemote = API.isRemote();
+  const isSpent = isRemote ? chat.dmLimit === 0 : !Store.msgQuota(chat.peer).ok;
+  const followsMe = isRemote ? Store.user(chat.peer).followsMe : Store.isFollower(chat.peer);
+  if (isSpent) {
+    const text = followsMe
+      ? '你已经回复过 1 条消息，回关对方后即可继续发送。'
+      : '你已发送过 1 条消息，对方尚未关注你，暂时无法继续发送。';
+    return { show: true, ok: false, text };
+  }
+  const text = followsMe
+    ? '对方关注了你，你可以先回复 1 条消息；回关对方后即可自由聊天。'
+    : '你们尚未互相关注，本会话仅可发送 1 条消息；对方关注你之后即可正常沟通。';
+  return { show: true, ok: true, text };
+}
+
+/** A chat with another member, not with the official team. */
+export function isPrivate(chat: Chat): boolean {
+  return chat.type === 'direct' && chat.peer !== '' && !chat.official;
+}
+
+/** A server that does not say whether the two are friends sets no limit. */
+function isFree(chat: Chat): boolean {
+  return API.isRemote() ? chat.mutual !== false : Store.isMutual(chat.peer);
+}
+
+/** Takes the one message to a member who is no friend. */
+export function spendAllowance(chat: Chat): void {
+  if (!isPrivate(chat) || isFree(chat)) return;
+  if (API.isRemote()) chat.dmLimit = 0;
+  else Store.useStrangerQuota(chat.peer);
+}
+
+/** Whether a message may be sent to a member now, without limit between friends. */
+export interface Quota {
+  ok: boolean;
+  mutual?: boolean;
+  first?: boolean;
+}
+
+export function quotaState(uid: string): Quota {
+  if (!API.isRemote()) return Store.msgQuota(uid);
+  const chat = Store.get().chats.find((one) => one.type === 'direct' && sameUid(one.peer, uid));
+  if (!chat) return { ok: true };
+  if (chat.mutual) return { ok: true, mutual: true };
+  return chat.dmLimit === 0 ? { ok: false } : { ok: true, first: true };
+}
+
+export function dmRuleDialog(): void {
+  openDialog({
+    title: '私信规则',
+    desc: html`互相关注之后可以自由私信。<br><br>未互关时，每位用户各自可以发送 <b>1 条</b>消息；对方发来的消息不占用你的额度。<br>当前你已经发送过 1 条，回关对方后即可继续发送。`,
+    okText: '知道了',
+    cancelText: '去关注',
+    onCancel() {
+      const uid = ui.view === 'userProfile' ? ui.profileUid : null;
+      // The same action would end a follow that is there already.
+      if (uid && !isFollowed(uid)) G.handleAction?.('do-follow', uid);
+    },
+  });
+}
+
+export function isFollowed(uid: string): boolean {
+  if (!API.isRemote()) return Store.isFollowing(uid);
+  return ui.following?.some((one) => sameUid(one, uid)) ?? false;
+}

@@ -1,0 +1,102 @@
+import { act } from '../core/act';
+import { emojiHTML } from '../core/emoji';
+import { attr, html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
+import { pictureHooks } from '../core/picture-hooks';
+import { isPicture } from '../core/read-chat';
+import type { Chat, Message, Person } from '../core/records';
+import { richTextHTML } from '../core/rich-text';
+import { Store } from '../core/store';
+import { avatarHTML } from '../shell/avatar';
+import { holdMessage } from '../shell/hold-mark';
+import { pages } from '../shell/pages';
+
+/** One message as it stands in its chat. `index` is its place among all messages of the chat. */
+export function messageRowHTML(chat: Chat, message: Message, index: number): Markup {
+  if (message.uid === 'sys') {
+    return html`<div class="msg sys"><span class="sys-text">${emojiHTML(message.text)}</span></div>`;
+  }
+  const isMine = message.mine || sameUid(message.uid, 'me');
+  const classes = ['msg', isMine && 'mine', isMine && message.local && 'sending'];
+  return html`
+    <div class="${classes.filter(Boolean).join(' ')}"${holdMessage(chat.id, message, index)}>
+      ${isMine ? avatarHTML(ownFace(message)) : faceButton(message)}
+      <div class="msg-col">
+        ${!isMine && chat.type === 'group' && html`<span class="sender">${faceOf(message).name}</span>`}
+        ${contentHTML(message)}
+        ${message.failed && retryButton(chat, message)}
+      </div>
+    </div>`;
+}
+
+function ownFace(message: Message): Person {
+  const { me } = Store.get();
+  return message.name ? { ...me, name: message.name } : me;
+}
+
+/** As they were when they wrote; what the message does not say comes from the member's record. */
+function faceOf({ uid, name, avatar, photo }: Message): Person {
+  const known = Store.user(uid);
+  if (!name) return { ...known, uid, photo: photo || known.photo || '' };
+  return { ...known, uid, name, avatar, photo: photo || known.photo || '' };
+}
+
+function faceButton(message: Message): Markup {
+  const face = faceOf(message);
+  // Nobody knows who wrote it, so there is no profile to open.
+  if (!message.uid || message.uid === 'unknown') return avatarHTML(face);
+  return html`<button type="button" class="av-btn"${act('open-user', message.uid)} aria-label="${face.name}">${avatarHTML(face)}</button>`;
+}
+
+function contentHTML(message: Message): Markup | null {
+  const { text, video, sticker, audio } = message;
+  if (video) {
+    return html`
+      ${pages.videoPlayerHTML?.(video, message.duration)}
+      ${message.uploading && html`<span class="msg-note">视频上传中…</span>`}
+      ${text && html`<div class="bubble">${emojiHTML(text)}</div>`}`;
+  }
+  if (sticker) return html`${stickerHTML(sticker)}${bubble(text)}`;
+  if (audio) {
+    const player = pages.audioPlayerHTML?.(audio, message.audioDuration, { title: '语音音频' });
+    return html`${player}${bubble(text)}`;
+  }
+  const picture = pictureOf(message);
+  if (picture) return html`${pictureHTML(picture)}${text !== picture && bubble(text)}`;
+  if (text) return bubble(text);
+  return message.failed ? null : html`<div class="bubble muted">[暂不支持的消息]</div>`;
+}
+
+function bubble(text: string): Markup | null {
+  return text ? html`<div class="bubble">${richTextHTML(text)}</div>` : null;
+}
+
+/** Old versions sent the address of a picture as text. */
+export function pictureOf({ image, text }: Message): string {
+  return image || (isPicture(text) ? text : '');
+}
+
+function stickerHTML(address: string): Markup {
+  return html`<div class="msg-sticker-card is-loading"><img src="${mediaUrl(address)}" alt="动画表情" loading="lazy" decoding="async"${pictureHooks('chat')}></div>`;
+}
+
+/** Moving pictures stand still here, and move when they are opened. */
+function pictureHTML(address: string): Markup {
+  const isGif = isGifUrl(address) && !address.startsWith('data:');
+  const source = isGif
+    ? html`src="${mediaUrl(posterUrl(address))}" data-fallback="${mediaUrl(address)}"${pictureHooks('post')}`
+    : html`src="${mediaUrl(address)}"${pictureHooks('chat')}`;
+  return html`
+    <button type="button" class="${isGif ? 'msg-img-box is-gif is-loading' : 'msg-img-box is-loading'}"${act('view-photo', address)}>
+      <span class="img-skel"></span>
+      <img alt="图片消息" loading="lazy" decoding="async" ${source}>
+      ${isGif && html`<span class="gif-badge">GIF</span>`}
+      <span class="msg-img-fail">${icon('image')}图片加载失败，点一下重试</span>
+    </button>`;
+}
+
+function retryButton(chat: Chat, { ts }: Message): Markup {
+  return html`<button type="button" class="retry"${act('retry-msg')}${attr('data-chat', chat.id)}${attr('data-ts', ts)}>${icon('refresh')}未发送 · 重试</button>`;
+}

@@ -1,0 +1,65 @@
+import { ask, inShell, tell } from '../core/native';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { cut, notifyText } from '../core/text';
+import { MIN } from '../core/time';
+import { toastQuote } from '../shell/toast';
+import { isOpenChat, ui } from '../shell/ui';
+import { playMsgSound } from './message-sound';
+
+const LONGEST = 40;
+
+/**
+ * Announces a message: by the phone while the app is away, by a sound and a line while the member is
+ * elsewhere in it. The pushed event and the polls may each bring the message; it is announced once.
+ */
+export function notifyNew(chat: Chat, text: string, key?: string | number): void {
+  const { notify, msgSound } = Store.get().settings;
+  if (!notify || isMuted(chat)) return;
+  const words = notifyText(text);
+  const about = key || `${cut(words, LONGEST)}|${Math.floor(Date.now() / MIN)}`;
+  if (!isFirst(`${chat.id}|${about}`)) return;
+
+  const body = words.length > LONGEST ? `${cut(words, LONGEST)}…` : words;
+  // The shell raises no notice for the chat that is open, or while the app is in front.
+  if (inShell()) nativeNotify(chat.name, body);
+  if (document.hidden || isOpenChat(chat)) return;
+  // In the background the phone's own notice sounds.
+  if (nativeForeground()) playMsgSound(msgSound);
+  toastQuote(`${chat.name}：${body}`);
+}
+
+const MOST = 200;
+const KEPT = 160;
+
+/** The keys of what was announced, the oldest first. */
+function isFirst(key: string): boolean {
+  const known = new Map(Object.entries(ui.notifiedMsg ?? {}));
+  if (known.has(key)) return false;
+  known.set(key, Date.now());
+  const entries = [...known];
+  ui.notifiedMsg = Object.fromEntries(entries.length > MOST ? entries.slice(-KEPT) : entries);
+  return true;
+}
+
+/** A notice of the phone, for whatever else happens in the community. */
+export function nativeNotify(title: string, body: string): void {
+  if (Store.get().settings.notify !== false) tell('notify', title, body);
+}
+
+export function isMuted(chat: Chat): boolean {
+  return chat.muted;
+}
+
+export function nativeForeground(): boolean {
+  return ask('isForeground') ?? !document.hidden;
+}
+
+export function clearNativeNotify(): void {
+  tell('clearNotify');
+}
+
+/** Tells the shell which chat is on the screen, so that it raises no notice for it. */
+export function syncActiveChat(): void {
+  tell('setActiveChat', ui.view === 'chat' ? (ui.chatId ?? '') : '');
+}

@@ -1,0 +1,26 @@
+import { API } from '../core/api';
+import { Store } from '../core/store';
+import { go } from '../shell/navigate';
+import { showMinorPeerNotice } from '../shell/peer-notice';
+import { toast } from '../shell/toast';
+import { checkUpdate } from '../shell/update';
+import { loadHistory } from './history';
+import { clearNativeNotify } from './notify';
+import { noteRead } from './read-marks';
+
+/** Opens a chat of the list. */
+export function openChat(chatId: string | null): void {
+  const chat = Store.findChat(chatId);
+  if (!chat) return;
+  if (chat.deleted) {
+    chat.deleted = false;
+    toast('已找回该会话');
+  }
+  noteRead(chat);
+  Store.save();
+  clearNativeNotify();
+  go('chat', { chatId: chat.id });
+  showMinorPeerNotice(chat);
+  if (API.isRemote()) void loadHistory(chat.id);
+  setTimeout(() => checkUpdate({ force: true }), 120);
+}

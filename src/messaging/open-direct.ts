@@ -1,0 +1,156 @@
+import { API } from '../core/api';
+import { blankChat, blankMessage } from '../core/blank';
+import { sameUid } from '../core/identity';
+import { flag, number, record, text } from '../core/read';
+import type { Chat, User } from '../core/records';
+import { Store } from '../core/store';
+import { renameChatDraft } from '../shell/chat-draft';
+import { go, switchTab } from '../shell/navigate';
+import { showMinorPeerNotice } from '../shell/peer-notice';
+import { remotePull } from '../shell/pull';
+import { keepPage, render } from '../shell/render';
+import { toast } from '../shell/toast';
+import { isOpenChat, ui } from '../shell/ui';
+import { checkUpdate } from '../shell/update';
+import { isFollowed } from './allowance';
+import { loadHistory } from './history';
+import { syncActiveChat } from './notify';
+import { openChat } from './open-chat';
+import { beginOpening, endOpening, isOpening, isTemporary, temporaryId } from './temporary-chat';
+
+/** Opens the private chat with a member; there may be none yet. */
+export function openDirectChat(uid: string | null): void {
+  if (!uid) return;
+  if (uid === Store.get().me.uid) {
+    toast('不能给自己发私信');
+    return;
+  }
+  const peer = Store.user(uid);
+  if (cannotReceive(peer)) {
+    explainBlocked(uid);
+    return;
+  }
+  if (!API.isRemote()) {
+    enter(Store.ensureDirect(uid));
+    return;
+  }
+  const known = Store.get().chats.find(
+    (chat) => chat.type === 'direct' && sameUid(chat.peer, uid) && !chat.deleted,
+  );
+  // One whose opening an earlier run of the app did not finish leads nowhere.
+  if (known && (!isTemporary(known.id) || isOpening(known.id))) {
+    openChat(known.id);
+    return;
+  }
+  const chat = temporaryChat(uid, peer);
+  const stored = Store.get();
+  stored.chats = [chat, ...stored.chats.filter((one) => one.id !== chat.id)];
+  Store.save();
+  enter(chat);
+  toast('正在打开会话…');
+  void askServer(chat);
+}
+
+function enter(chat: Chat): void {
+  go('chat', { chatId: chat.id });
+  showMinorPeerNotice(chat);
+}
+
+function cannotReceive({ banned, muted, muteUntil }: User): boolean {
+  return Boolean(banned || muted || (muteUntil ?? 0) > Date.now());
+}
+
+export function explainBlocked(uid: string | null): void {
+  const peer = Store.user(uid);
+  if (peer.banned) toast('对方账号已被封禁，无法发送私信');
+  else if (cannotReceive(peer)) toast('对方账号已被禁言，暂时无法接收私信');
+  else toast('对方账号暂时无法接收私信');
+}
+
+function temporaryChat(uid: string, peer: User): Chat {
+  const relation = relationTo(uid, peer);
+  const now = Date.now();
+  return {
+    ...blankChat(),
+    id: temporaryId(uid),
+    name: peer.name ?? '用户',
+    peer: uid,
+    peerAvatar: peer.avatar ?? 0,
+    peerPhoto: peer.photo ?? '',
+    peerCode: peer.code ?? '',
+    peerV: Boolean(peer.v),
+    peerMinor: Boolean(peer.minorMode || peer.minor),
+    peerMinorForced: Boolean(peer.minorForced),
+    mutual: relation === 'friends',
+    dmLimit: relation === 'friends' ? -1 : 1,
+    updatedAt: now,
+    messages: [{ ...blankMessage(), uid: 'sys', name: '系统', text: GREETINGS[relation], ts: now }],
+  };
+}
+
+type Relation = 'friends' | 'followsMe' | 'followed' | 'none';
+
+const GREETINGS: Readonly<Record<Relation, string>> = {
+  friends: '你们已经互相关注，可以开始聊天了',
+  followsMe: '对方关注了你，回关后即可自由聊天；你也可以先回复一条消息',
+  followed: '你关注了对方，可以先发送一条消息；互相关注后可自由聊天',
+  none: '你们还没有互相关注，本会话仅可发送 1 条消息',
+};
+
+function relationTo(uid: string, peer: User): Relation {
+  if (peer.mutual || Store.isMutual(uid)) return 'friends';
+  if (peer.followsMe || ui.followers?.some((one) => sameUid(one, uid))) return 'followsMe';
+  return peer.follow || isFollowed(uid) ? 'followed' : 'none';
+}
+
+async function askServer(chat: Chat): Promise<void> {
+  const { token } = API;
+  beginOpening(chat);
+  let reply: unknown;
+  try {
+    reply = await API.openDm(chat.peer);
+  } catch (error) {
+    if (API.token === token) giveUp(chat, error);
+    return;
+  }
+  if (API.token !== token) return;
+  const { chatId, mutual, dmLimit } = record(reply);
+  const id = text(chatId);
+  if (!id) {
+    endOpening(chat.id);
+    toast('无法打开会话');
+    return;
+  }
+  settle(chat, { id, mutual: flag(mutual), dmLimit: number(dmLimit, 1) });
+  await Promise.all([loadHistory(id), remotePull()]);
+  if (ui.view === 'chat') render();
+  setTimeout(() => checkUpdate({ force: true }), 400);
+}
+
+/** The chat goes on under the server's id, with whatever the member has typed meanwhile. */
+function settle(temporary: Chat, named: Pick<Chat, 'id' | 'mutual' | 'dmLimit'>): void {
+  const stored = Store.get();
+  const from = temporary.id;
+  // There is one already when the member had taken the chat off the list.
+  const known = stored.chats.find((chat) => chat.id === named.id);
+  const chat = { ...(known ?? temporary), ...named, deleted: false };
+  stored.chats = [chat, ...stored.chats.filter((one) => one !== known && one.id !== from)];
+  Store.save();
+
+  endOpening(from, named.id);
+  renameChatDraft(from, named.id);
+  keepPage(() => {
+    for (const place of [ui, ...ui.stack]) if (place.chatId === from) place.chatId = named.id;
+  });
+  syncActiveChat();
+  if (isOpenChat(chat)) render();
+}
+
+function giveUp(temporary: Chat, error: unknown): void {
+  const stored = Store.get();
+  stored.chats = stored.chats.filter((chat) => chat.id !== temporary.id);
+  Store.save();
+  endOpening(temporary.id);
+  toast(error instanceof Error && error.message ? error.message : '无法打开会话');
+  if (isOpenChat(temporary)) switchTab('messages');
+}

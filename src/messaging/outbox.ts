@@ -1,0 +1,146 @@
+import { API } from '../core/api';
+import { blankMessage } from '../core/blank';
+import { wait } from '../core/http';
+import { confirmMessage, mergeChatMessages, newClientId } from '../core/merge-messages';
+import { number, record, text } from '../core/read';
+import type { Chat, Message } from '../core/records';
+import { Store } from '../core/store';
+import { renderAtOnce } from '../shell/render';
+import { isOpenChat } from '../shell/ui';
+import { idOfChat } from './temporary-chat';
+
+/**
+ * The way of a message out of this phone. Its bubble stands in the chat at once, under an id that goes
+ * with every attempt; the server keeps one message for each. The reply, the pushed event or the next
+ * list may confirm it, whichever comes first. Chats and messages are looked up anew after every wait:
+ * a pull replaces their records.
+ */
+
+/** Puts a message into the chat before the server knows of it. */
+export function addBubble(chat: Chat, content: Partial<Message>): Message {
+  const message: Message = {
+    ...blankMessage(),
+    ...content,
+    uid: 'me',
+    clientId: newClientId(),
+    local: true,
+    // The phone's clock may run behind the server's; what is written now still stands last.
+    ts: Math.max(Date.now(), (chat.messages.at(-1)?.ts ?? 0) + 1),
+  };
+  Store.appendMessage(chat.id, message);
+  chat.unread = 0;
+  Store.save();
+  return message;
+}
+
+/** The message as its chat holds it now. */
+export function findOutgoing(
+  chatId: string,
+  { clientId }: Message,
+): { chat: Chat; message: Message } | null {
+  const chat = Store.findChat(idOfChat(chatId));
+  const message = chat?.messages.find((one) => one.clientId === clientId);
+  return chat && message ? { chat, message } : null;
+}
+
+/** What the server takes beside the text. */
+export interface Content {
+  image?: string;
+  sticker?: string;
+  animated?: boolean;
+  video?: string;
+  duration?: number;
+}
+
+/**
+ * Sends a message whose bubble stands already. False when it has failed and the bubble says so: what
+ * follows from that is the caller's.
+ */
+export async function deliver(
+  chatId: string,
+  message: Message,
+  words: string,
+  content: Content = {},
+): Promise<boolean> {
+  const { clientId } = message;
+  const send = () => API.sendMessage(idOfChat(chatId), words, { ...content, clientId });
+  try {
+    const reply = await inTurn(chatId, send);
+    markChatMsgSent(Store.findChat(idOfChat(chatId)), message, reply);
+    return true;
+  } catch {
+    return !markFailed(chatId, message);
+  }
+}
+
+/** Takes over what the server's reply says of a message. */
+export function markChatMsgSent(
+  chat: Chat | null | undefined,
+  sent: Message | null | undefined,
+  reply: unknown,
+): void {
+  const held = chat && sent && findOutgoing(chat.id, sent);
+  if (!held) return;
+  const { id, clientId, ts, dmLimit } = record(reply);
+  confirmMessage(held.message, { id: text(id), clientId: text(clientId), ts: number(ts) });
+  keepBelow(held.chat.messages, held.message);
+  held.chat.messages = mergeChatMessages(held.chat.messages, []);
+  if (typeof dmLimit === 'number') held.chat.dmLimit = dmLimit;
+  Store.save();
+  if (isOpenChat(held.chat)) renderAtOnce();
+}
+
+/** What is still on its way was written later, whatever the two clocks say. */
+function keepBelow(messages: readonly Message[], sent: Message): void {
+  let { ts } = sent;
+  for (const message of messages.slice(messages.indexOf(sent) + 1)) {
+    if (!message.local) continue;
+    message.ts = Math.max(message.ts, ts + 1);
+    ts = message.ts;
+  }
+}
+
+/**
+ * Offers the message for another attempt, and says whether it did: only the reply may be lost, and the
+ * message have come back from the server by another way.
+ */
+export function markFailed(chatId: string, failed: Message): boolean {
+  const held = findOutgoing(chatId, failed);
+  if (!held || held.message.id) return false;
+  Object.assign(held.message, { local: false, uploading: false, failed: true });
+  Store.save();
+  return true;
+}
+
+/** Whatever was on its way when the app ended may have got lost; the server's lists know better. */
+export function recoverSendingMessages(): void {
+  if (!API.isRemote()) return;
+  for (const { messages } of Store.get().chats) {
+    for (const message of messages) {
+      if (message.id || !(message.local || message.uploading)) continue;
+      Object.assign(message, { local: false, uploading: false, failed: true });
+    }
+  }
+  Store.save();
+}
+
+/** The last attempt of each chat. */
+const underway = new Map<string, Promise<unknown>>();
+
+/** Longer than a broken connection needs to come back; a silent one may not hold up the others. */
+const PATIENCE = 4000;
+
+/** Messages leave one after another, so that both sides read them in the order of their writing. */
+function inTurn(chatId: string, send: () => Promise<unknown>): Promise<unknown> {
+  const before = underway.get(chatId);
+  const attempt = before ? Promise.race([before, wait(PATIENCE)]).then(send) : send();
+  const end = attempt.then(
+    () => {},
+    () => {},
+  );
+  underway.set(chatId, end);
+  void end.then(() => {
+    if (underway.get(chatId) === end) underway.delete(chatId);
+  });
+  return attempt;
+}

@@ -1,0 +1,114 @@
+import { API } from '../core/api';
+import { byId } from '../core/dom';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { showBanNotice } from '../shell/peer-notice';
+import { render, renderAtOnce } from '../shell/render';
+import { settleList } from '../shell/scroll';
+import { toast } from '../shell/toast';
+import { isOpenChat, ui } from '../shell/ui';
+import { dmRuleDialog, dmState, spendAllowance } from './allowance';
+import { chatInputSetCaret, chatInputSetText, chatInputValue } from './chat-input';
+import { scheduleReply } from './demo-replies';
+import { addBubble, deliver, findOutgoing } from './outbox';
+import { chatOnScreen, isTemporary } from './temporary-chat';
+
+/** Sends what is written in the open chat. */
+export function sendCurrent(): void {
+  const chat = chatOnScreen();
+  if (!chat) return;
+  if (isTemporary(chat.id)) {
+    toast(STILL_OPENING);
+    return;
+  }
+  const input = byId('chatInput');
+  const text = chatInputValue(input).trim();
+  if (!text) {
+    toast('请先输入内容');
+  } else if (Store.get().me.banned) {
+    showBanNotice();
+  } else if ((Store.get().me.muteUntil ?? 0) > Date.now()) {
+    toast('您已被禁言，无法发送信息');
+  } else if (dmState(chat).ok) {
+    void sendText(chat, text, input);
+  } else {
+    dmRuleDialog();
+  }
+}
+
+export const STILL_OPENING = '会话正在建立，请稍等一秒再发送';
+
+async function sendText(chat: Chat, text: string, input: HTMLElement | null): Promise<void> {
+  const { id, dmLimit } = chat;
+  const message = addBubble(chat, { text });
+  spendAllowance(chat);
+  Store.save();
+  emptyInput(input);
+  showOwnMessage();
+  if (!API.isRemote()) {
+    if (Store.get().settings.simulate) scheduleReply(chat);
+    return;
+  }
+  if (await deliver(id, message, text)) return;
+  const held = findOutgoing(id, message);
+  if (!held) return;
+  if (held.chat.mutual === false && dmLimit !== undefined) held.chat.dmLimit = dmLimit;
+  Store.save();
+  giveBack(held.chat, text);
+  toast('消息未发出，点“重试”可再发一次');
+  if (isOpenChat(held.chat)) renderAtOnce();
+}
+
+/** The keyboard stays, ready for the next message. */
+function emptyInput(input: HTMLElement | null): void {
+  if (!input) return;
+  // An input method would put back what it has not finished.
+  input.blur();
+  chatInputSetText(input, '');
+  input.focus({ preventScroll: true });
+}
+
+/** Whoever writes wants to see it, wherever in the chat they were. */
+export function showOwnMessage(): void {
+  renderAtOnce();
+  settleList(byId('chatScroll'), null);
+}
+
+/** What could not be sent returns to the field, unless the next message is being written there. */
+function giveBack(chat: Chat, text: string): void {
+  const input = isOpenChat(chat) ? byId('chatInput') : null;
+  const drafts = ui.chatDrafts ?? {};
+  if (input) {
+    if (chatInputValue(input)) return;
+    chatInputSetText(input, text);
+    if (document.activeElement === input) chatInputSetCaret(input, text.length);
+  } else if (!drafts[chat.id]?.value) {
+    const { length } = text;
+    const draft = { value: text, start: length, end: length, focused: false };
+    ui.chatDrafts = { ...drafts, [chat.id]: draft };
+  }
+}
+
+/** The sheet and a message card can both report the same tap. */
+const SAME_TAP = 400;
+let lastStickerSend = { url: '', ts: 0 };
+
+export async function sendStickerMessage(
+  url: string,
+  _name: string,
+  animated: boolean,
+): Promise<void> {
+  const now = Date.now();
+  if (lastStickerSend.url === url && now - lastStickerSend.ts < SAME_TAP) return;
+  lastStickerSend = { url, ts: now };
+  const chat = chatOnScreen();
+  if (!chat || isTemporary(chat.id)) {
+    toast(chat ? STILL_OPENING : '会话不存在');
+    return;
+  }
+  const message = addBubble(chat, { sticker: url, animated });
+  showOwnMessage();
+  if (await deliver(chat.id, message, '', { sticker: url, animated })) return;
+  toast('表情未发出，点重试再发一次');
+  render();
+}
