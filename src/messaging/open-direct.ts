@@ -9,7 +9,7 @@ import { go, switchTab } from '../shell/navigate';
 import { showMinorPeerNotice } from '../shell/peer-notice';
 import { remotePull } from '../shell/pull';
 import { keepPage, render } from '../shell/render';
-import { toast } from '../shell/toast';
+import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
 import { isFollowed } from './allowance';
@@ -151,6 +151,6 @@ function giveUp(temporary: Chat, error: unknown): void {
   stored.chats = stored.chats.filter((chat) => chat.id !== temporary.id);
   Store.save();
   endOpening(temporary.id);
-  toast(error instanceof Error && error.message ? error.message : '无法打开会话');
+  toastError(error, '无法打开会话');
   if (isOpenChat(temporary)) switchTab('messages');
 }

@@ -11,8 +11,6 @@ declare module '../core/app' {
     playMsgSound?(key?: string): void;
     nativeNotify?(title: string, body: string): void;
     clearNativeNotify?(): void;
-    /** Without a key the sound that the member has chosen. */
-    playMsgSound?(key?: string): void;
     markChatReadNow?(chatId: string | null): void;
     /** One read mark for the chat, 1,500 ms after the last call. */
     markChatReadSoon?(chatId: string): void;
