@@ -1,6 +1,14 @@
 import fc from 'fast-check';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { FEED_PAGE, mergeFirstPage, mergeLikeGuard, postsSignature } from './merge-posts';
+import {
+  addOlderPage,
+  FEED_PAGE,
+  feedEnd,
+  mergeLikeGuard,
+  mergeNewest,
+  postsSignature,
+  wholeFeed,
+} from './merge-posts';
 import type { Post } from './records';
 
 function post(n: number, fields: Partial<Post> = {}): Post {
@@ -26,51 +34,96 @@ const run = (newest: number, oldest: number): Post[] =>
   Array.from({ length: newest - oldest + 1 }, (_, i) => post(newest - i));
 const ids = (posts: readonly Post[]) => posts.map((one) => one.id);
 
-test('paged feeds keep every post while new ones push the old ones down', () => {
+/** What the server answers when asked for posts older than a time. */
+const pageOf = (server: readonly Post[], before = Number.POSITIVE_INFINITY): Post[] =>
+  server.filter((one) => one.ts < before).slice(0, FEED_PAGE);
+const newest = (server: readonly Post[]) => {
+  const posts = pageOf(server);
+  return { posts, hasMore: posts.length >= FEED_PAGE };
+};
+
+type Step = { does: 'news' | 'event' | 'page' | 'late' | 'delete'; n: number };
+const steps = fc.array(
+  fc.record<Step>({
+    does: fc.constantFrom('news', 'event', 'page', 'late', 'delete'),
+    n: fc.integer({ min: 0, max: FEED_PAGE + 5 }),
+  }),
+  { maxLength: 30 },
+);
+
+test('whatever happens while somebody reads, the feed is whole down to its end', () => {
   fc.assert(
-    fc.property(fc.array(fc.integer({ min: 0, max: FEED_PAGE - 1 }), { maxLength: 20 }), (news) => {
-      let newest = 100;
-      let feed = { posts: run(100, 71), older: run(70, 41) };
-      for (const more of news) {
-        newest += more;
-        feed = mergeFirstPage(feed, run(newest, newest - FEED_PAGE + 1));
+    fc.property(steps, (all) => {
+      let server = run(1100, 1000);
+      let feed = mergeNewest({ posts: [], older: [] }, newest(server));
+      for (const { does, n } of all) {
+        if (does === 'news') {
+          const top = server[0]?.ts ?? 0;
+          server = [...run(top + n, top + 1), ...server];
+        } else if (does === 'event') {
+          // The phone was away for most of the news and hears of the last one only.
+          const top = server[0]?.ts ?? 0;
+          server = [...run(top + n + 1, top + 1), ...server];
+          feed.posts.unshift(...server.slice(0, 1));
+        } else if (does === 'page') {
+          feed = { ...feed, older: addOlderPage(feed, pageOf(server, feedEnd(feed))) };
+        } else if (does === 'late') {
+          // Reviewed long after it was written: it comes as an event, and stands first until then.
+          const late = post(1000 + n * 2.5 + 0.25);
+          if (server.some((one) => one.id === late.id)) continue;
+          server = [...server, late].sort((a, b) => b.ts - a.ts);
+          feed.posts.unshift(late);
+        } else {
+          const gone = server[n]?.id;
+          server = server.filter((one) => one.id !== gone);
+          feed = {
+            ...feed,
+            posts: feed.posts.filter((one) => one.id !== gone),
+            older: feed.older.filter((one) => one.id !== gone),
+          };
+        }
+        feed = mergeNewest(feed, newest(server));
+        const end = feedEnd(feed);
+        expect(ids(wholeFeed(feed))).toEqual(ids(server.filter((one) => one.ts >= end)));
       }
-      expect(ids([...feed.posts, ...feed.older])).toEqual(ids(run(newest, 41)));
     }),
+    { numRuns: 300 },
   );
 });
 
-test('after more news than one page holds, paging begins anew', () => {
-  const merged = mergeFirstPage({ posts: run(100, 71), older: run(70, 41) }, run(140, 111));
+test('after more news than was fetched, paging begins anew', () => {
+  const feed = { posts: run(100, 71), older: run(70, 41) };
+  const merged = mergeNewest(feed, newest(run(140, 1)));
   expect(merged.older).toEqual([]);
   expect(merged.dropped).toHaveLength(60);
 });
 
 test('a post that the server no longer lists leaves the feed and stays findable', () => {
-  const page = run(101, 71).filter((one) => one.id !== 'p80');
-  const merged = mergeFirstPage({ posts: run(100, 71), older: run(70, 41) }, page);
-  expect(ids(merged.posts)).not.toContain('p80');
-  expect(ids(merged.older)).not.toContain('p80');
+  const server = run(101, 1).filter((one) => one.id !== 'p80');
+  const merged = mergeNewest({ posts: run(100, 71), older: run(70, 41) }, newest(server));
+  expect(ids(wholeFeed(merged))).toEqual(ids(server.slice(0, 60)));
   expect(ids(merged.dropped)).toEqual(['p80']);
-  expect(mergeFirstPage({ posts: run(3, 1), older: [] }, []).posts).toEqual([]);
+  expect(mergeNewest({ posts: run(3, 1), older: [] }, newest([])).posts).toEqual([]);
+});
+
+test('a stored page of another day gives way to the newest', () => {
+  expect(mergeNewest({ posts: run(100, 71) }, newest(run(105, 1)))).toMatchObject({ older: [] });
 });
 
 test('posts being published stay the same records until the server lists them', () => {
   const failed = post(9, { id: 'x1', clientId: 'c1', pending: true, sendError: '发送失败' });
   const sent = post(8, { id: 'x2', clientId: 'c2', pending: true });
-  const stored = [failed, sent, post(1)];
-  const waiting = mergeFirstPage({ posts: stored, older: [] }, [post(2)]);
+  const feed = { posts: [failed, sent, post(1)], older: [] };
+  const waiting = mergeNewest(feed, newest([post(2)]));
   expect(waiting.posts).toEqual([failed, sent, post(2)]);
   expect(waiting.posts[0]).toBe(failed);
-  const polled = mergeFirstPage({ posts: stored, older: [] }, [post(2)], 'last');
-  expect(polled.posts).toEqual([failed, post(2), sent]);
+  expect(mergeNewest(feed, newest([post(2)]), 'last').posts).toEqual([failed, post(2), sent]);
+  // One that failed weeks ago says nothing about how far the feed reaches.
+  expect(feedEnd({ posts: [post(50), failed] })).toBe(50);
 
   const listed = post(10, { clientId: 'c1' });
   const again = post(11, { clientId: 'c1' });
-  expect(ids(mergeFirstPage({ posts: stored, older: [] }, [listed, again]).posts)).toEqual([
-    'x2',
-    'p10',
-  ]);
+  expect(ids(mergeNewest(feed, newest([listed, again])).posts)).toEqual(['x2', 'p10']);
 });
 
 beforeEach(() => vi.useFakeTimers({ now: 100_000 }));

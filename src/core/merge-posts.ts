@@ -45,7 +45,10 @@ const GUARDED = 30_000;
  * Puts back the likes that the member has just given or taken, where the server made its list before
  * it knew. The same posts are returned.
  */
-export function mergeLikeGuard(posts: Post[], guard: LikeGuard | undefined): Post[] {
+export function mergeLikeGuard<T extends readonly Post[]>(
+  posts: T,
+  guard: LikeGuard | undefined,
+): T {
   if (!guard) return posts;
   const now = Date.now();
   for (const id of Object.keys(guard)) {
@@ -63,23 +66,31 @@ export function mergeLikeGuard(posts: Post[], guard: LikeGuard | undefined): Pos
 export interface Feed {
   /** The newest page, with the posts that this phone is publishing. Stored. */
   posts: Post[];
-  /** The pages loaded below it. */
-  older: Post[];
+  /** What follows it without a gap. Missing at a start, when the stored page is of another day. */
+  older?: Post[] | undefined;
 }
 
-export interface MergedFeed extends Feed {
+/** The server's newest posts. */
+export interface NewestPosts {
+  posts: readonly Post[];
+  /** There are older ones. */
+  hasMore: boolean;
+}
+
+export interface MergedFeed extends Required<Feed> {
+  older: Post[];
   /** What is in neither any more. It may still be open on the screen. */
   dropped: Post[];
 }
 
 /**
- * The feed after the server's newest page has arrived. Posts that this phone is publishing stay, and
+ * The feed after the server's newest posts have arrived. Posts that this phone is publishing stay, and
  * stay the same records, since a running upload writes its progress into them. `published` says where
  * those go that are on the server but not in its list yet.
  */
-export function mergeFirstPage(
+export function mergeNewest(
   feed: Feed,
-  page: readonly Post[],
+  { posts: page, hasMore }: NewestPosts,
   published: 'first' | 'last' = 'first',
 ): MergedFeed {
   const fresh = eachOnce(page);
@@ -92,12 +103,13 @@ export function mergeFirstPage(
   const last = published === 'last' ? waiting.filter((one) => !one.sending && !one.sendError) : [];
   const first = waiting.filter((post) => !last.includes(post));
   const posts = [...first, ...fresh, ...last];
-  const older = olderAfter(feed, fresh);
+  const below = hasMore ? olderAfter(feed, fresh) : (feed.older ?? []);
+  const older = below.filter((post) => !ids.has(post.id));
   const kept = new Set([...posts, ...older].map((post) => post.id));
   return {
     posts,
     older,
-    dropped: [...feed.posts, ...feed.older].filter((one) => !kept.has(one.id)),
+    dropped: [...feed.posts, ...(feed.older ?? [])].filter((one) => !kept.has(one.id)),
   };
 }
 
@@ -113,19 +125,58 @@ function eachOnce(page: readonly Post[]): Post[] {
 }
 
 /**
- * Each new post pushes one off the newest page. It belongs on top of the older pages then, for nobody
- * asks the server for it again.
+ * Whether posts that nobody knows yet lie between the newest ones and the feed. Only the lower end
+ * tells: the uppermost may have come by themselves, as events.
  */
-function olderAfter({ posts, older }: Feed, fresh: readonly Post[]): Post[] {
-  if (!older.length || fresh.length < FEED_PAGE) return older;
-  const held = new Set([...posts, ...older].map((post) => post.id));
-  // More than a page is new: what lies between is not known, so paging begins anew from here.
-  if (!fresh.some((post) => held.has(post.id))) return [];
+export function leavesGap(feed: Feed, newest: readonly Post[]): boolean {
+  const end = newest.at(-1);
+  if (!end || end.ts <= feedEnd(feed)) return false;
+  return !wholeFeed(feed).some((post) => post.id === end.id);
+}
+
+/**
+ * Each new post pushes one off the newest page. It goes on top of the older ones then: nobody would ask
+ * the server for it again, and somebody may be reading it.
+ */
+function olderAfter(feed: Feed, fresh: readonly Post[]): Post[] {
+  const { posts, older } = feed;
+  const end = fresh.at(-1);
+  if (!older || !end || leavesGap(feed, fresh)) return [];
   const listed = new Set([...fresh, ...older].map((post) => post.id));
-  const above = Math.min(...fresh.map((post) => post.ts));
-  const below = Math.max(...older.map((post) => post.ts));
-  const pushed = posts.filter(
-    (post) => !post.pending && !listed.has(post.id) && post.ts <= above && post.ts >= below,
-  );
-  return pushed.length ? [...pushed, ...older] : older;
+  // What is missing above the page's end was deleted.
+  const isPushed = (post: Post) => !post.pending && !listed.has(post.id) && post.ts <= end.ts;
+
+  const met = posts.findLastIndex((post) => listed.has(post.id));
+  const below = [...posts.slice(met + 1).filter(isPushed), ...older];
+  // A post that came by itself, such as one that was reviewed late, stood above its place.
+  const lowest = below.at(-1)?.ts ?? Number.POSITIVE_INFINITY;
+  const strays = posts.slice(0, met).filter((post) => isPushed(post) && post.ts > lowest);
+  return strays.length ? [...below, ...strays].sort((a, b) => b.ts - a.ts) : below;
+}
+
+/** The oldest post down to which the feed is whole: older ones are asked for from here. */
+export function feedEnd({ posts, older = [] }: Feed): number {
+  const isPlaced = (post: Post) => !post.pending && post.ts > 0;
+  return (older.findLast(isPlaced) ?? posts.findLast(isPlaced))?.ts ?? 0;
+}
+
+/** The older posts with the next page under them. */
+export function addOlderPage({ posts, older = [] }: Feed, page: readonly Post[]): Post[] {
+  const held = new Set([...posts, ...older].map((post) => post.id));
+  const more = page.filter((post) => {
+    const isNew = !held.has(post.id);
+    held.add(post.id);
+    return isNew;
+  });
+  return [...older, ...more];
+}
+
+/** All posts of the feed in their order, each once. */
+export function wholeFeed({ posts, older = [] }: Feed): Post[] {
+  const listed = new Set<string>();
+  return [...posts, ...older].filter(({ id }) => {
+    const isFirst = !listed.has(id);
+    listed.add(id);
+    return isFirst;
+  });
 }

@@ -49,6 +49,25 @@ export function paintList(box: Element, rows: Markup): boolean {
   return wrote;
 }
 
+/**
+ * Brings single items up to date, wherever a list of the box holds them, and looks at no other. Returns
+ * whether any list does.
+ */
+export function paintItems(box: Element, rows: Markup): boolean {
+  const lists = painted.get(box)?.lists;
+  let held = false;
+  for (const { name, items } of rows.lists ?? []) {
+    const before = lists?.get(name);
+    if (!lists || !before) continue;
+    const fresh = new Map(items.map((item) => [item.key, item]));
+    held ||= before.some((item) => fresh.has(item.key));
+    const after = before.map((item) => fresh.get(item.key) ?? item);
+    repaintItems(box, name, before, after);
+    lists.set(name, after);
+  }
+  return held;
+}
+
 function repaintItems(
   box: Element,
   name: string,

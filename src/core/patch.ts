@@ -100,8 +100,8 @@ function stillStands(live: Node, before: Node | undefined): boolean {
 }
 
 /**
- * Brings the items of a list up to date: items with the same markup are not even looked at, a
- * standing one is never moved while the others keep their order.
+ * Brings the items of a list up to date: items with the same markup are not even looked at, and as few
+ * as possible are moved, since moving a playing video stops it.
  */
 export function patchList(
   box: Element,
@@ -114,27 +114,44 @@ export function patchList(
     return;
   }
   const wanted = new Set(after.map((item) => item.key));
-  const known = new Map<string, { item: MarkupItem; element: Element }>();
-  for (const [i, item] of before.entries()) {
-    const element = standing[i];
+  const known = new Map<string, { item: MarkupItem; element: Element; at: number }>();
+  for (const [at, item] of before.entries()) {
+    const element = standing[at];
     if (!element) continue;
-    if (wanted.has(item.key)) known.set(item.key, { item, element });
+    if (wanted.has(item.key)) known.set(item.key, { item, element, at });
     else element.remove();
   }
-  let place = box.firstElementChild;
-  for (const item of after) {
-    const kept = known.get(item.key);
-    if (!kept) {
-      box.insertBefore(elementOfItem(item), place);
-      continue;
-    }
-    const element = kept.item.text === item.text ? kept.element : patchItem(kept, item);
-    if (kept.element === place) place = element.nextElementSibling;
-    else box.insertBefore(element, place);
+  const kept = after.map((item) => known.get(item.key));
+  const inOrder = longestRise(kept.flatMap((one) => one?.at ?? []));
+  let follower: Element | null = null;
+  for (let i = after.length - 1; i >= 0; i--) {
+    const item = after[i];
+    if (!item) continue;
+    const one = kept[i];
+    const element: Element = one ? patchItem(one, item) : elementOfItem(item);
+    if (!one || !inOrder.has(one.at)) box.insertBefore(element, follower);
+    follower = element;
   }
 }
 
+/** The most of the numbers that rise already when the others are taken out. */
+function longestRise(row: readonly number[]): Set<number> {
+  /** For each length, the lowest number that a rise of that length can end with. */
+  const ends: number[] = [];
+  const previous = new Map<number, number | undefined>();
+  for (const value of row) {
+    let at = ends.length;
+    while (at > 0 && (ends[at - 1] ?? 0) >= value) at--;
+    previous.set(value, ends[at - 1]);
+    ends[at] = value;
+  }
+  const rise = new Set<number>();
+  for (let value = ends.at(-1); value !== undefined; value = previous.get(value)) rise.add(value);
+  return rise;
+}
+
 function patchItem(kept: { item: MarkupItem; element: Element }, item: MarkupItem): Element {
+  if (kept.item.text === item.text) return kept.element;
   const [before, after] = [elementOfItem(kept.item), elementOfItem(item)];
   if (sameKind(before, after)) {
     patchElement(kept.element, before, after);

@@ -9,13 +9,18 @@ export const OFFICIAL = 'official';
  * known is not stored.
  */
 export function user(uid: string | null | undefined): User {
+  const known = knownUser(uid);
+  if (known) return known;
+  return uid === OFFICIAL || uid === '' ? officialTeam() : { name: '用户', avatar: 0, code: '' };
+}
+
+/** What this phone really knows of a member. */
+export function knownUser(uid: string | null | undefined): User | undefined {
   const { me, users } = stored();
   if (uid === 'me') return me;
   const id = uid ?? '';
   // Some records write the uid with a "u" before it, some without.
-  const known = users[id] ?? users[id.startsWith('u') ? id.slice(1) : `u${id}`];
-  if (known) return known;
-  return id === OFFICIAL || uid === '' ? officialTeam() : { name: '用户', avatar: 0, code: '' };
+  return users[id] ?? users[id.startsWith('u') ? id.slice(1) : `u${id}`];
 }
 
 function officialTeam(): User {

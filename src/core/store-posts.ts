@@ -1,5 +1,6 @@
 import { G } from './app';
 import { save, stored } from './document';
+import { sameUid } from './identity';
 import type { Post, Report } from './records';
 
 /**
@@ -21,6 +22,11 @@ export function rememberPosts(posts: readonly Post[]): void {
   }
 }
 
+/** Those that were remembered, newest first. */
+export function knownPosts(): Post[] {
+  return [...seen.values()].sort((a, b) => b.ts - a.ts);
+}
+
 export function forgetPost(id: string): void {
   seen.delete(id);
 }
@@ -35,8 +41,11 @@ export function findPost(id: string | null): Post | null {
   return stored().posts.find(isIt) ?? G.ui?.postsOlder?.find(isIt) ?? seen.get(id) ?? null;
 }
 
+/** On top of the feed. A copy that this phone was still publishing has arrived then. */
 export function addPost(post: Post): Post {
-  stored().posts.unshift(post);
+  const document = stored();
+  const isOwnCopy = (one: Post) => one.pending && one.clientId && one.clientId === post.clientId;
+  document.posts = [post, ...document.posts.filter((one) => !isOwnCopy(one))];
   save();
   return post;
 }
@@ -58,6 +67,8 @@ export function setLike(postId: string, liked: boolean, likes?: number): Post | 
     for (const post of list ?? []) {
       if (post.id !== postId) continue;
       post.liked = liked;
+      // Older servers say it here too.
+      if (post.likedBy && !liked) post.likedBy = post.likedBy.filter((uid) => !sameUid(uid, 'me'));
       if (count !== undefined) post.likes = count;
       changed = post;
     }

@@ -15,13 +15,22 @@ import {
   isFollower,
   isFollowing,
   isMutual,
+  knownUser,
   msgQuota,
   searchUser,
   toggleFollow,
   user,
   useStrangerQuota,
 } from './store-members';
-import { addPost, findPost, forgetPost, pushReport, rememberPosts, setLike } from './store-posts';
+import {
+  addPost,
+  findPost,
+  forgetPost,
+  knownPosts,
+  pushReport,
+  rememberPosts,
+  setLike,
+} from './store-posts';
 
 /** The stored document and all that is done with it. */
 export const Store = {
@@ -40,6 +49,7 @@ export const Store = {
   flush,
 
   user,
+  knownUser,
   isFollowing,
   isFollower,
   isMutual,
@@ -57,6 +67,7 @@ export const Store = {
 
   findPost,
   rememberPosts,
+  knownPosts,
   forgetPost,
   addPost,
   setLike,

@@ -14,7 +14,6 @@ const SOON = {
     'flower-rules',
     'flower-tasks-anchor',
     'tip-flower',
-    'flower-detail',
   ],
   分享海报: [
     'make-poster',
@@ -27,18 +26,7 @@ const SOON = {
   ],
   聊天: ['follow-card-close', 'new-chat', 'clear-search', 'group-review'],
   群聊: ['new-group', 'group-pick', 'do-create-group', 'join-group'],
-  社区: [
-    'community-more',
-    'v-info',
-    'topic',
-    'like',
-    'post-likes',
-    'open-post',
-    'post-more',
-    'my-posts',
-    'checkin',
-    'concert-finale',
-  ],
+  社区: ['post-more'],
   评论: [
     'reply-comment',
     'cancel-reply',
@@ -52,7 +40,6 @@ const SOON = {
   ],
   图片与视频: ['view-photo', 'view-media', 'play-live'],
   发帖: [
-    'go-compose',
     'compose-cancel',
     'compose-vis',
     'compose-publish',

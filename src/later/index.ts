@@ -11,11 +11,8 @@ import type { Tab, View } from '../shell/views';
 const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = {
   security: ['安全中心', 'shield'],
   clean: ['社区治理', 'shield'],
-  community: ['社区', 'compass'],
   compose: ['发帖', 'edit'],
   postDetail: ['帖子', 'comment'],
-  myPosts: ['我的帖子', 'edit'],
-  favorites: ['我的收藏', 'star'],
   messages: ['消息', 'message'],
   mail: ['站内邮箱', 'mail'],
   mailDetail: ['邮件', 'mail'],

@@ -34,8 +34,6 @@ declare module '../core/app' {
     resetPostsPoll?(): void;
     /** The pull has just brought this list: the poll takes its signature and its time. */
     notePostsPulled?(posts: readonly Post[]): void;
-    /** Puts back the likes given here in the last 30 s where the server's list is older. */
-    mergeLikeGuard?(posts: Post[]): Post[];
     /** Updates the feed in place; false when the caller has to repaint. */
     patchCommunityFeed?(scrollBefore: number): boolean;
     readCompose?(): void;

@@ -110,8 +110,8 @@ const OPENS_AT_TOP: ReadonlySet<View> = new Set([
 ]);
 
 function hereNow(): NavEntry {
-  const { view, tab, chatId, postId, profileUid } = ui;
-  return { view, tab, chatId, postId, profileUid };
+  const { view, tab, chatId, postId, profileUid, postsUid } = ui;
+  return { view, tab, chatId, postId, profileUid, postsUid };
 }
 
 function leaveChat(): void {

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
-import { FEED_PAGE, mergeFirstPage, mergeLikeGuard } from '../core/merge-posts';
+import type { NewestPosts } from '../core/merge-posts';
 import { inShell } from '../core/native';
-import { listOf, record, texts } from '../core/read';
-import { readPost } from '../core/read-post';
+import { record, texts } from '../core/read';
 import { Store } from '../core/store';
 import { applyMails } from './mailbox';
+import { completeNewest, takeNewest } from './newest-posts';
 import { applyChats } from './pull-chats';
 import { ui } from './ui';
 
@@ -22,37 +22,42 @@ export interface PullOptions {
  */
 export async function remotePull({ light = false, chats }: PullOptions = {}): Promise<void> {
   const { token } = API;
-  const posts = light ? undefined : unlessItFails(API.posts());
+  const posts = light ? undefined : unlessItFails(pullPosts());
   const mails = light ? undefined : unlessItFails(API.mails());
   void pullTopics();
 
-  const steps: [unknown, (reply: unknown) => void][] = [
-    [chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats],
-    [posts, applyPosts],
-    [mails, announceMails],
+  const steps = [
+    whenHere(chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats),
+    whenHere(posts, applyPosts),
+    whenHere(mails, announceMails),
   ];
-  for (const [reply, apply] of steps) {
-    const arrived = await reply;
+  for (const step of steps) {
+    const apply = await step;
     // The lists of an account that has signed out meanwhile must not meet the next one.
     if (API.token !== token) return;
-    apply(arrived);
+    apply();
   }
 }
 
-function unlessItFails(request: Promise<unknown>): Promise<unknown> {
+async function whenHere<T>(reply: T, apply: (arrived: Awaited<T>) => void): Promise<() => void> {
+  const arrived = await reply;
+  return () => apply(arrived);
+}
+
+function unlessItFails<T>(request: Promise<T>): Promise<T | undefined> {
   return request.catch(() => undefined);
 }
 
-function applyPosts(sent: unknown): void {
+async function pullPosts(): Promise<NewestPosts | null> {
+  const reply = await API.posts();
+  return Array.isArray(reply) ? completeNewest(reply) : null;
+}
+
+function applyPosts(newest: NewestPosts | null | undefined): void {
   const stored = Store.get();
-  if (Array.isArray(sent)) {
-    const page = mergeLikeGuard(listOf(sent, readPost), ui.likeGuard);
-    const feed = mergeFirstPage({ posts: stored.posts, older: ui.postsOlder ?? [] }, page);
-    stored.posts = feed.posts;
-    ui.postsOlder = feed.older;
-    if (!feed.older.length) ui.postsHasMore = sent.length >= FEED_PAGE;
+  if (newest) {
+    takeNewest(newest, 'first');
     ui.postsLoadingMore = false;
-    Store.rememberPosts(feed.dropped);
     G.notePostsPulled?.(stored.posts);
   }
   if (ui.mutual) stored.friends = [...ui.mutual];

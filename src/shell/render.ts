@@ -1,7 +1,7 @@
 import { G } from '../core/app';
 import { byId } from '../core/dom';
 import type { Markup } from '../core/html';
-import { paint, paintAnew, paintList } from '../core/paint';
+import { paint, paintAnew, paintItems, paintList } from '../core/paint';
 import { afterRender } from './after-render';
 import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
 import { markCommunitySeen } from './community-read';
@@ -98,8 +98,22 @@ export function renderAtOnce(): void {
 
 /** Brings one list of the shown page up to date, for a change that touches nothing else. */
 export function repaintRows(rows: Markup): boolean {
+  return onStage((stage) => {
+    const wrote = paintList(stage, rows);
+    if (wrote) bindMedia(stage);
+    return wrote;
+  });
+}
+
+/** The same for single rows; the others stay as they are. False when the page shows none of them. */
+export function repaintItems(rows: Markup): boolean {
+  return onStage((stage) => paintItems(stage, rows));
+}
+
+/** Only while the stage shows what `ui` says. */
+function onStage(paintOn: (stage: HTMLElement) => boolean): boolean {
   const stage = byId('stage');
-  return stage !== null && last?.key === pageKey() && paintList(stage, rows);
+  return stage !== null && last?.key === pageKey() && paintOn(stage);
 }
 
 /** For a change that gives the shown page another name: a new chat has got its id from the server. */

@@ -12,13 +12,17 @@ export function scrollArea(): HTMLElement | null {
   return byId('stage')?.querySelector<HTMLElement>('.scroll') ?? null;
 }
 
-/** The first post that is still in sight, so that the reader's place survives new posts above. */
+/**
+ * The post that the reader is in, so that their place survives new posts above. Above the first post
+ * there is none: what stands there must stay when the posts beneath it change.
+ */
 export function captureScrollAnchor(): ScrollAnchor | null {
   const area = scrollArea();
   if (!area) return null;
   const top = area.getBoundingClientRect().top;
   for (const card of area.querySelectorAll<HTMLElement>('.post')) {
     const box = card.getBoundingClientRect();
+    if (box.top > top + 1) return null;
     if (box.bottom > top + 1) return { id: card.dataset.id ?? '', offset: box.top - top };
   }
   return null;

@@ -17,6 +17,7 @@ export interface NavEntry {
   chatId: string | null;
   postId: string | null;
   profileUid: string | null;
+  postsUid?: string | undefined;
 }
 
 /** The text being written in a chat; offsets count the characters of `value`. */
@@ -206,7 +207,7 @@ export interface Ui {
   myPosts?: Post[] | null;
   myPostsLoading?: boolean;
   myPostsUid?: string;
-  postsUid?: string;
+  postsUid?: string | undefined;
   posterData?: string;
   posterKind?: 'invite' | 'score' | 'app';
 

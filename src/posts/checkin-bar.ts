@@ -1,0 +1,31 @@
+import { act } from '../core/act';
+import { attr, html, type Markup } from '../core/html';
+import { XP_RULES } from '../core/levels';
+import { Store } from '../core/store';
+import { dateKey } from '../core/time';
+import { ui } from '../shell/ui';
+
+/** The server's day counts: phones may live in another one. */
+export function isCheckedIn(): boolean {
+  const { lastCheckin, serverDay } = Store.get().me;
+  return Boolean(lastCheckin) && lastCheckin === (serverDay || dateKey());
+}
+
+export function checkinBar(): Markup {
+  const done = isCheckedIn();
+  return html`
+    <div class="checkin-bar">
+      <div class="checkin-main">
+        <b>${done ? '今天已签到' : '今天还没签到'}</b>
+        <small>连续签到 ${Store.get().me.streak ?? 0} 天 · 每日 +${XP_RULES.checkin} 经验 · 每满 7 天额外 +8 · 每满 14 天额外 +16</small>
+      </div>
+      ${ui.guest ? html`<button type="button" class="btn btn-primary small login" ${act('guest-login')}>登录后签到</button>` : checkinButton(done)}
+    </div>`;
+}
+
+/** Every check-in button of the app says the same. */
+export function checkinButton(done: boolean = isCheckedIn()): Markup {
+  const isBusy = ui.checking ?? false;
+  const looks = done || isBusy ? 'ghost' : 'btn-primary';
+  return html`<button type="button" class="btn small ${looks}" ${act('checkin')}${attr('disabled', done || isBusy)}>${done ? '已签到' : isBusy ? '签到中…' : '签到'}</button>`;
+}

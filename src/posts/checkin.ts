@@ -1,0 +1,65 @@
+import { API } from '../core/api';
+import { XP_RULES } from '../core/levels';
+import { type Fields, number, record, text, texts } from '../core/read';
+import { Store } from '../core/store';
+import { dateKey } from '../core/time';
+import { renderAtOnce } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+import { ui } from '../shell/ui';
+
+/** The check-in of the day. Its buttons all over the app follow. */
+export async function checkIn(): Promise<void> {
+  if (ui.checking) return;
+  ui.checking = true;
+  renderAtOnce();
+  if (!API.isRemote()) {
+    const { ok } = Store.checkin();
+    settle();
+    toast(ok ? `签到 +${XP_RULES.checkin} 经验` : '今天已经签过了');
+    return;
+  }
+  const { token } = API;
+  try {
+    const reply = record(await API.checkin());
+    if (API.token !== token) return;
+    noteCheckin(reply);
+    settle();
+    toast(messageOf(reply));
+  } catch (error) {
+    if (API.token !== token) return;
+    settle();
+    toastError(error, '签到失败');
+  }
+}
+
+function settle(): void {
+  ui.checking = false;
+  renderAtOnce();
+}
+
+function noteCheckin(reply: Fields): void {
+  const { me } = Store.get();
+  me.lastCheckin = text(reply.lastCheckin) || me.serverDay || dateKey();
+  // A phone that was left open overnight still lives in yesterday.
+  me.serverDay = me.lastCheckin;
+  me.streak = number(reply.streak, me.streak ?? 0);
+  me.xp = number(reply.xp, me.xp ?? 0);
+  if (typeof reply.checkinTotal === 'number') me.checkinTotal = reply.checkinTotal;
+  if (Array.isArray(reply.checkinDays)) me.checkinDays = texts(reply.checkinDays);
+  Store.save();
+}
+
+function messageOf(reply: Fields): string {
+  const recovered = number(reply.securityRecoveryGain);
+  return gainOf(reply) + (recovered ? `，安全分恢复 +${recovered}` : '');
+}
+
+function gainOf(reply: Fields): string {
+  if (reply.already) return '今天已经签过了';
+  const [gain, bonus, streak] = [reply.gain, reply.bonus, reply.streak].map((one) => number(one));
+  if (gain) return `签到 +${gain} 经验${bonus ? `（连续 ${streak} 天额外 +${bonus}）` : ''}`;
+  return (
+    text(reply.capReason) ||
+    `每日经验上限已满（${number(reply.xpDay)}/${number(reply.xpDayLimit, 60)}），明天 0 点恢复；等级经验按总经验累计，不受影响`
+  );
+}

@@ -1,0 +1,68 @@
+import { API } from '../core/api';
+import { list, type Markup } from '../core/html';
+import { addOlderPage, FEED_PAGE, feedEnd, wholeFeed } from '../core/merge-posts';
+import { listOf } from '../core/read';
+import { readPost } from '../core/read-post';
+import type { Post } from '../core/records';
+import { feedNow } from '../shell/newest-posts';
+import { renderAtOnce } from '../shell/render';
+import { toastError } from '../shell/toast';
+import { ui } from '../shell/ui';
+import { postHTML } from './post-card';
+
+/** What the community shows: the newest posts and the older pages, of the chosen topic. */
+export function communityFeedPosts(): Post[] {
+  const posts = wholeFeed(feedNow());
+  const { topic } = ui;
+  return topic === '全部' ? posts : posts.filter((post) => post.tags.includes(topic));
+}
+
+/**
+ * The cards of a page, one below the other. They stand in an element of their own:
+ *
+ *   html`<div class="post-gap" data-list="feed">${cards(posts)}</div>`
+ */
+export function cards(posts: readonly Post[]): Markup {
+  return list('feed', posts, (post) => post.id, card);
+}
+
+function card(post: Post): Markup {
+  return postHTML(post, { clickable: true });
+}
+
+/** Fetches the next older page, down to the first post ever written. */
+export async function loadMoreCommunityPosts(): Promise<void> {
+  if (!API.isRemote() || ui.postsLoadingMore || ui.postsHasMore === false) return;
+  const before = feedEnd(feedNow());
+  if (!before) {
+    ui.postsHasMore = false;
+    renderAtOnce();
+    return;
+  }
+  ui.postsLoadingMore = true;
+  renderAtOnce();
+
+  const { token } = API;
+  try {
+    const page = await API.posts({ silent: true, before, limit: FEED_PAGE });
+    if (API.token !== token) return;
+    ui.postsLoadingMore = false;
+    // A pull has moved the end of the feed meanwhile: this page would leave a gap above it.
+    if (feedEnd(feedNow()) !== before) {
+      await loadMoreCommunityPosts();
+      return;
+    }
+    takeOlderPage(page);
+  } catch (error) {
+    if (API.token !== token) return;
+    ui.postsLoadingMore = false;
+    toastError(error, '加载更早帖子失败，请稍后重试');
+  }
+  renderAtOnce();
+}
+
+function takeOlderPage(page: unknown): void {
+  const isList = Array.isArray(page);
+  ui.postsHasMore = isList && page.length >= FEED_PAGE;
+  if (isList) ui.postsOlder = addOlderPage(feedNow(), listOf(page, readPost));
+}

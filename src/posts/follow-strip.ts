@@ -1,0 +1,41 @@
+import { act } from '../core/act';
+import { API } from '../core/api';
+import { html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import { Store } from '../core/store';
+import { cut } from '../core/text';
+import { avatarHTML } from '../shell/avatar';
+import { ui } from '../shell/ui';
+
+const SHOWN = 12;
+const LONGEST_NAME = 5;
+
+/** The members whom the account follows, above the feed. */
+export function followStrip(): Markup | false {
+  const followed = (API.isRemote() ? ui.following : Store.get().following) ?? [];
+  const uids = followed.filter((uid) => uid && !sameUid(uid, 'me'));
+  return (
+    uids.length > 0 &&
+    html`
+      <div class="follow-strip">
+        <div class="follow-head">我的关注<button type="button" ${act('following')}>全部${icon('chevronRight')}</button></div>
+        <div class="follow-scroll">${uids.slice(0, SHOWN).map(followCell)}</div>
+      </div>`
+  );
+}
+
+/** Who is a mere number yet comes into the strip with the next list of the followed. */
+function followCell(uid: string): Markup | false {
+  const user = Store.knownUser(uid);
+  const name = user?.name ?? '';
+  return (
+    name !== '' &&
+    html`
+      <button type="button" class="follow-cell" ${act('open-user', uid)}>
+        <span class="follow-av">${avatarHTML(user)}</span>
+        ${Store.isMutual(uid) && html`<span class="friend-tick">好友</span>`}
+        <b>${name.length > LONGEST_NAME ? `${cut(name, LONGEST_NAME)}…` : name}</b>
+      </button>`
+  );
+}

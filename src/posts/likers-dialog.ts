@@ -1,0 +1,90 @@
+import { act } from '../core/act';
+import { API } from '../core/api';
+import { setMarkup } from '../core/dom';
+import { type Child, html, type Markup } from '../core/html';
+import { listOf, number, record } from '../core/read';
+import { readPerson } from '../core/read-person';
+import type { Person } from '../core/records';
+import { Store } from '../core/store';
+import { avatarHTML } from '../shell/avatar';
+import { openDialog } from '../shell/dialog';
+import { isCurrentOverlay, overlayOpen } from '../shell/overlay';
+import { pageKey } from '../shell/page-key';
+import { render } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+
+/** Shows who likes a post. The record may hold only the latest, so the server is asked for all. */
+export async function openLikers(postId: string): Promise<void> {
+  const post = Store.findPost(postId);
+  if (!post) {
+    toast('帖子已被删除');
+    return;
+  }
+  post.likeUnread = 0;
+  Store.save();
+  render();
+  const known = post.likeUsers ?? [];
+  if (!API.isRemote()) {
+    showLikes(known, post.likes);
+    return;
+  }
+
+  void API.postLikesSeen(postId);
+  const isComplete = known.length > 0 && known.length >= post.likes;
+  const dialog = isComplete ? showLikes(known, post.likes) : showLikes([], post.likes, true);
+  const page = pageKey();
+  const { token } = API;
+  try {
+    const reply = record(await API.postLikes(postId));
+    if (API.token !== token) return;
+    post.likeUsers = listOf(reply.users, readPerson);
+    post.likes = number(reply.likes) || post.likes;
+    Store.save();
+    refreshLikes(dialog, page, post.likeUsers, post.likes);
+  } catch (error) {
+    if (API.token !== token) return;
+    refreshLikes(dialog, page, known, post.likes);
+    toastError(error, '点赞名单加载失败，请稍后重试');
+  }
+}
+
+function showLikes(users: readonly Person[], likes: number, isLoading = false): HTMLElement {
+  return openDialog({
+    title: '赞过这篇帖子的人',
+    html: html`<div class="likes-list">${likesBody(users, likes, isLoading)}</div>`,
+    okText: '知道了',
+    cancelText: '',
+  });
+}
+
+/** Whoever has closed the dialog before the names came still gets them, unless they have moved on. */
+function refreshLikes(
+  dialog: HTMLElement,
+  page: string,
+  users: readonly Person[],
+  likes: number,
+): void {
+  const box = dialog.querySelector('.likes-list');
+  if (isCurrentOverlay(dialog) && box) setMarkup(box, likesBody(users, likes));
+  else if (!overlayOpen() && page === pageKey()) showLikes(users, likes);
+}
+
+function likesBody(users: readonly Person[], likes: number, isLoading = false): Markup {
+  return html`${likersOf(users, likes, isLoading)}<p class="likes-sum">${likes} 个赞</p>`;
+}
+
+function likersOf(users: readonly Person[], likes: number, isLoading: boolean): Child {
+  if (!users.length) {
+    return html`<p class="likes-note">${isLoading ? '正在读取完整点赞名单…' : '暂时没有点赞明细，稍后再来看看。'}</p>`;
+  }
+  const missing = likes - users.length;
+  return [
+    users.map(
+      (user) => html`
+        <button type="button" class="likes-user" ${act('open-user', user.uid)}>
+          ${avatarHTML(user, 'sm')}<span>${user.name || '用户'}</span>
+        </button>`,
+    ),
+    missing > 0 && html`<p class="likes-note">另有 ${missing} 位较早的点赞未显示</p>`,
+  ];
+}

@@ -1,0 +1,69 @@
+import { act } from '../core/act';
+import { type Child, html, type Markup } from '../core/html';
+import { type IconName, icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import type { Post } from '../core/records';
+import { Store } from '../core/store';
+import { ui } from '../shell/ui';
+import { cards } from './feed';
+
+/** The favourites keep the order of the feed. */
+export function renderFavorites(): Markup {
+  const { me, posts } = Store.get();
+  const favourites = new Set(me.favs);
+  const nothing = notice('star', '还没有收藏', '在帖子菜单里点收藏，方便以后回看');
+  return listPage(
+    '我的收藏',
+    posts.filter((post) => favourites.has(post.id)),
+    nothing,
+  );
+}
+
+/** The posts of one member, the account's own ones as a rule. */
+export function renderMyPosts(): Markup {
+  const author = ui.postsUid || 'me';
+  const isOwn = sameUid(author, 'me');
+  const posts = postsOf(author);
+  if (isOwn && ui.myPostsLoading && !posts.length) {
+    const wait = notice('edit', '正在读取你的帖子…', '稍等片刻，不会漏掉早发布的帖子');
+    return listPage('我的帖子', posts, wait);
+  }
+  const nothing = notice(
+    'edit',
+    '还没有发布过帖子',
+    '去社区记录你的第一件二创作品吧',
+    html`<button type="button" class="btn btn-primary" ${act('go-compose')}>去发帖</button>`,
+  );
+  return listPage(isOwn ? '我的帖子' : 'TA 的帖子', posts, nothing);
+}
+
+/** Those of the feed first: they show at once, and hold what this phone is still publishing. */
+function postsOf(author: string): Post[] {
+  const isFetched = ui.myPostsUid === author && ui.myPosts;
+  const rest = isFetched ? ui.myPosts : [...(ui.postsOlder ?? []), ...Store.knownPosts()];
+  const listed = new Set<string>();
+  return [...Store.get().posts, ...(rest ?? [])].filter(({ id, realUid, uid }) => {
+    if (listed.has(id) || !sameUid(realUid || uid, author)) return false;
+    listed.add(id);
+    return true;
+  });
+}
+
+function listPage(title: string, posts: readonly Post[], nothing: Markup): Markup {
+  return html`
+    <div class="page">
+      <header class="nav">
+        <button type="button" class="icon-btn" ${act('go-back')} aria-label="返回">${icon('back')}</button>
+        <div class="nav-mid"><div class="nav-title">${title}</div></div>
+        <span></span>
+      </header>
+      <div class="scroll">
+        <div class="post-gap" data-list="feed">${cards(posts)}</div>
+        ${!posts.length && nothing}
+      </div>
+    </div>`;
+}
+
+function notice(drawing: IconName, words: string, more: string, button?: Child): Markup {
+  return html`<div class="empty">${icon(drawing)}${words}<small>${more}</small>${button}</div>`;
+}

@@ -1,0 +1,63 @@
+import { API } from '../core/api';
+import { G } from '../core/app';
+import {
+  FEED_PAGE,
+  type Feed,
+  leavesGap,
+  mergeLikeGuard,
+  mergeNewest,
+  type NewestPosts,
+} from '../core/merge-posts';
+import { listOf } from '../core/read';
+import { readPost } from '../core/read-post';
+import type { Post } from '../core/records';
+import { Store } from '../core/store';
+import { ui } from './ui';
+
+/** What the feed holds now; the pull, its own poll and the reader's paging all change it. */
+export function feedNow(): Feed {
+  return { posts: Store.get().posts, older: ui.postsOlder };
+}
+
+/** Further pages that may be fetched to meet the feed. After more news than that, it begins anew. */
+const FARTHEST = 4;
+
+/**
+ * The newest posts of the server, from its reply to the first page on. Who has paged far back and
+ * returns after much has happened keeps their place: further pages are fetched until they meet the
+ * feed that stands.
+ */
+export async function completeNewest(reply: readonly unknown[]): Promise<NewestPosts> {
+  let posts = listOf(reply, readPost);
+  let hasMore = reply.length >= FEED_PAGE;
+  for (let pages = 0; pages < FARTHEST && hasMore; pages++) {
+    const feed = feedNow();
+    const before = posts.at(-1)?.ts;
+    if (!feed.older?.length || !before || !leavesGap(feed, posts)) break;
+    const next = await API.posts({ silent: true, before, limit: FEED_PAGE });
+    if (!Array.isArray(next)) break;
+    posts = [...posts, ...listOf(next, readPost)];
+    hasMore = next.length >= FEED_PAGE;
+  }
+  return { posts, hasMore };
+}
+
+/** Merges them into the feed, with the likes that the server did not know of yet. */
+export function takeNewest({ posts, hasMore }: NewestPosts, published: 'first' | 'last'): void {
+  const stored = Store.get();
+  const page = { posts: mergeLikeGuard(posts, ui.likeGuard), hasMore };
+  const feed = mergeNewest(feedNow(), page, published);
+  stored.posts = feed.posts;
+  ui.postsOlder = feed.older;
+  if (!feed.older.length) ui.postsHasMore = hasMore;
+  Store.rememberPosts(feed.dropped.filter((post) => !post.pending));
+  Store.save();
+  forgetFailedJobs(feed.dropped);
+}
+
+/** The server had the post after all, only its answer was lost. */
+function forgetFailedJobs(dropped: readonly Post[]): void {
+  for (const { id, sendError } of dropped) {
+    if (sendError && G._publishJobs) delete G._publishJobs[id];
+  }
+}
