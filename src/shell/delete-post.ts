@@ -1,11 +1,10 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
-import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
+import { postLists } from './events/feed';
 import { render } from './render';
 import { toast, toastError } from './toast';
-import { ui } from './ui';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
 export function askToDeletePost(postId: string): void {
@@ -33,13 +32,10 @@ async function deletePost(postId: string): Promise<void> {
 
 /** Takes a post out of every list that holds a copy of it. */
 export function dropPost(postId: string): void {
-  const others = (post: Post): boolean => post.id !== postId;
-  const stored = Store.get();
-  stored.posts = stored.posts.filter(others);
-  for (const member of [stored.me, ...Object.values(stored.users)]) {
-    if (member.posts) member.posts = member.posts.filter(others);
+  for (const list of postLists()) {
+    const at = list.findIndex(({ id }) => id === postId);
+    if (at >= 0) list.splice(at, 1);
   }
-  if (ui.postsOlder) ui.postsOlder = ui.postsOlder.filter(others);
-  if (ui.myPosts) ui.myPosts = ui.myPosts.filter(others);
+  Store.forgetPost(postId);
   Store.save();
 }

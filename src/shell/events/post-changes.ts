@@ -4,12 +4,13 @@ import type { ServerEvents } from '../../core/event-stream';
 import { readPost } from '../../core/read-post';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
+import { dropPost } from '../delete-post';
 import { goBack } from '../navigate';
 import { render } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { postLists, repaintFeed } from './feed';
+import { repaintFeed } from './feed';
 import { repaintOn } from './repaint-on';
 import { sentFields } from './sent-fields';
 
@@ -57,12 +58,7 @@ function update(list: Post[], post: Post): void {
 }
 
 export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
-  for (const list of postLists()) {
-    const at = list.findIndex(({ id }) => id === postId);
-    if (at >= 0) list.splice(at, 1);
-  }
-  Store.forgetPost(postId);
-  Store.save();
+  dropPost(postId);
   if (ui.view === 'postDetail' && ui.postId === postId) {
     goBack();
     return;
