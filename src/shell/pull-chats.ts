@@ -3,12 +3,16 @@ import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
 import { showChatRows } from './chat-rows';
+import { belongings } from './leave-account';
 import { render } from './render';
 import { renderTabbar } from './tabbar';
 import { isOpenChat, ui } from './ui';
 
 /** Of the list that the chats were last brought in line with. */
 let applied = '';
+belongings.push(() => {
+  applied = '';
+});
 
 export function isNewChatList(list: unknown): boolean {
   return Array.isArray(list) && chatSig(list) !== applied;
