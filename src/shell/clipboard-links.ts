@@ -74,9 +74,3 @@ function openPost(postId: string): void {
 function escapePattern(plain: string): string {
   return plain.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 }
-
-declare global {
-  interface Window {
-    QNL_OPEN_QUIZ?: (invitation: unknown) => void;
-  }
-}

@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+
+/** Whoever has used the app before starts on the messages. */
+const storage = {
+  'qnl.v2': JSON.stringify({ version: 2, chats: [], settings: { tutorialDone: true } }),
+  'qnl.policyAck.u100002': '2026-11-30-M2',
+};
+
+/** By the time of a further reply the page has dealt with all that came before it. */
+const furtherReply = (page: Page) =>
+  page.evaluate(async () => (await fetch('/api/version')).text());
+
+test('a phone that lost its event stream still gets new messages', async ({
+  member,
+  server,
+  faults,
+}) => {
+  faults.cut({ path: '/api/events' });
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
+  const unread = phone.page.locator('#tabbar .tab-badge').first();
+  await expect(unread).toBeVisible();
+  const before = Number(await unread.textContent());
+
+  await server.as('砚秋').say('林汐', '今晚一起听歌吗');
+  await phone.page.clock.runFor(8000);
+  await expect(unread).toHaveText(String(before + 1));
+});
+
+test('nothing of an account comes back after it has left the phone', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const letGo = faults.hold({ path: '/api/chats' });
+  const phone = await member('林汐', { storage });
+  await expect(phone.page.locator('#tabbar')).toBeVisible();
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await phone.sees('账号已在其他设备登录');
+
+  const late = phone.page.waitForResponse(/api\/chats/);
+  letGo();
+  await (await late).finished();
+  await furtherReply(phone.page);
+  await phone.leave();
+  const stored = await phone.page.evaluate(() => localStorage.getItem('qnl.v2') ?? '');
+  expect(JSON.parse(stored)).toMatchObject({ chats: [], posts: [], friends: ['official'] });
+  expect(stored).not.toContain('林汐');
+});
+
+test('an update that was closed without an answer is not offered again by itself', async ({
+  member,
+  server,
+}) => {
+  server.world.release = { ...server.world.release, version: '1.3.0', notes: '<b>新歌单</b>' };
+  const { page, sees } = await member('林汐', { storage });
+  await sees('发现新版本 v1.3.0');
+  await sees('<b>新歌单</b>');
+  await page.locator('.mask').tap({ position: { x: 10, y: 10 } });
+  await expect(page.getByText('发现新版本')).toBeHidden();
+
+  const checked = page.waitForResponse(/api\/version/);
+  await page.reload();
+  await (await checked).finished();
+  await furtherReply(page);
+  await expect(page.locator('#tabbar')).toBeVisible();
+  await expect(page.getByText('发现新版本')).toHaveCount(0);
+});
+
+test('a link copied in another app opens once, and a glance aside opens none', async ({
+  member,
+}) => {
+  const phone = await member('林汐', {
+    storage,
+    native: true,
+    before: (page) => page.clock.install(),
+  });
+  const { clock } = phone.page;
+  const opened = phone.page.locator('.toast.show', { hasText: '已打开剪贴板里的帖子' });
+  const lookAway = async (time: number) => {
+    await phone.leave();
+    await clock.runFor(time);
+    await phone.comeBack();
+    await clock.runFor(600);
+  };
+  await expect(phone.page.locator('#tabbar')).toBeVisible();
+  await clock.runFor(2000);
+
+  await phone.shell.answer('readClipboard', '快看 https://QUENLO.example/p/p1000001?x=1');
+  await lookAway(1000);
+  await expect(opened).toBeHidden();
+  await lookAway(1300);
+  await expect(opened).toBeVisible();
+  await clock.runFor(2000);
+  await lookAway(1300);
+  await expect(opened).toBeHidden();
+});
+
+test('a phone that lies aside asks the server for nothing', async ({ member, server }) => {
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
+  await phone.leave();
+  const before = server.requests.length;
+  await phone.page.clock.runFor(600_000);
+  await furtherReply(phone.page);
+  expect(server.requests.slice(before).map((request) => request.what)).toEqual([
+    'GET /api/version',
+  ]);
+
+  await phone.comeBack();
+  await expect
+    .poll(() => server.requests.slice(before).filter(({ what }) => what === 'GET /api/me').length)
+    .toBe(1);
+});
