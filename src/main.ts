@@ -4,6 +4,7 @@
  */
 import './assets/styles/index.css';
 
+import './core/older-phones';
 import './core/api';
 import './core/store';
 

@@ -6,6 +6,7 @@ import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { go } from './navigate';
 import { overlayOpen } from './overlay';
+import { POLICY_NOTICE_VERSION } from './policy-version';
 import { ui } from './ui';
 import { isTestBuild } from './update';
 
@@ -47,9 +48,6 @@ function announce(): void {
     cancelText: '',
   });
 }
-
-/** Whoever acknowledged this version of the policies is not asked again. */
-export const POLICY_NOTICE_VERSION = '2026-11-30-M2';
 
 const POLICY_CHANGES = [
   `各位用户：我们更新了《隐私政策》和《未成年人保护专项政策》（政策版本 ${POLICY_NOTICE_VERSION}）。本次主要调整：`,

@@ -1,0 +1,31 @@
+/**
+ * Web views from version 88 on run the app, but these came with 92 to 97. Must load before everything
+ * else. Newer functions than these are refused by the house rules (`house-rules.test.ts`).
+ */
+function offer(owner: object, name: string, value: unknown): void {
+  if (!(name in owner))
+    Object.defineProperty(owner, name, { value, configurable: true, writable: true });
+}
+
+function at(this: ArrayLike<unknown>, index: number): unknown {
+  const place = Math.trunc(index) || 0;
+  return this[place < 0 ? this.length + place : place];
+}
+
+function findLastIndex(this: readonly unknown[], test: (...all: unknown[]) => unknown): number {
+  for (let i = this.length - 1; i >= 0; i--) {
+    if (test(this[i], i, this)) return i;
+  }
+  return -1;
+}
+
+function findLast(this: readonly unknown[], test: (...all: unknown[]) => unknown): unknown {
+  return this[findLastIndex.call(this, test)];
+}
+
+offer(Object, 'hasOwn', (owner: object, name: PropertyKey) => Object.hasOwn(owner, name));
+for (const kind of [Array, String, Uint8Array]) offer(kind.prototype, 'at', at);
+offer(Array.prototype, 'findLastIndex', findLastIndex);
+offer(Array.prototype, 'findLast', findLast);
+
+export {};
