@@ -1,9 +1,174 @@
+import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
+import type { Phone } from './phone';
 
-test('the mask of the start stands while the server thinks', async ({ member, faults }) => {
-  const answer = faults.hold({ path: '/api/me' });
-  const phone = await member('林汐');
-  await phone.sees('檀芷歌二创社区 · 岚汐');
-  await expect(phone.page).toHaveTitle('岚汐 · 澄音季');
+/** What a phone holds after the first days: the account, and that everything was seen once. */
+function used(server: Standin, name: string): Record<string, string> {
+  const { uid } = server.as(name);
+  return {
+    'qnl.v2': JSON.stringify({
+      version: 2,
+      me: { uid, name },
+      settings: { tutorialDone: true },
+      chats: [],
+    }),
+    [`qnl.policyAck.${uid}`]: '2026-11-30-M2',
+  };
+}
+
+function view(phone: Phone): Promise<string> {
+  return phone.page.evaluate(
+    () => (globalThis as unknown as { G: { ui: { view: string } } }).G.ui.view,
+  );
+}
+
+test('a known account does not wait for the server', async ({ server, member, faults }) => {
+  const answer = faults.hold();
+  const phone = await member('林汐', { storage: used(server, '林汐') });
+  await expect(phone.page.locator('#bootMask')).toBeHidden();
+  await phone.goTo('社区');
+
   answer();
+  await expect(phone.page.locator('.tab-badge').first()).toBeVisible();
+  expect(await view(phone), 'a late answer moves nobody').toBe('community');
+});
+
+const failures = [
+  {
+    name: 'a known account keeps its screens when the server is ill',
+    known: true,
+    fault: { status: 503 },
+    view: 'messages',
+    says: '网络连接不稳定，先显示本地缓存，正在自动重试',
+  },
+  {
+    name: 'a known account whose token has expired signs in again',
+    known: true,
+    fault: { status: 401, error: '登录状态已失效，请重新登录' },
+    view: 'auth',
+  },
+  {
+    name: 'somebody unknown is told when the server cannot be reached',
+    known: false,
+    fault: { status: 503 },
+    view: 'auth',
+    says: '暂时连不上服务器，请检查网络后重试',
+  },
+];
+for (const { name, known, fault, view: expected, says } of failures) {
+  test(name, async ({ server, member, faults }) => {
+    faults.fail(fault.status, { path: '/api/me', ...fault });
+    const phone = await member('林汐', { storage: known ? used(server, '林汐') : {} });
+    if (says) await phone.sees(says);
+    await expect.poll(() => view(phone)).toBe(expected);
+    await expect(phone.page.locator('#bootMask')).toBeHidden();
+  });
+}
+
+test('a server that does not answer opens the door after 8 seconds, and may still answer', async ({
+  member,
+  faults,
+}) => {
+  const answer = faults.hold({ path: '/api/me' });
+  const phone = await member('林汐', {
+    before: async (page) => {
+      await page.clock.install({ time: 0 });
+      await page.clock.pauseAt(1000);
+    },
+  });
+  const mask = phone.page.locator('#bootMask');
+  await phone.sees('正在登录…');
+  await phone.page.clock.runFor(7900);
+  await expect(mask).toHaveCSS('pointer-events', 'auto');
+  await phone.page.clock.runFor(300);
+  await phone.sees('网络较慢，请登录后重试');
+  await expect(mask).toBeHidden();
+  expect(await view(phone)).toBe('auth');
+
+  answer();
+  await expect.poll(() => view(phone)).toBe('tutorial');
+});
+
+test('the back key closes what lies on top, then leaves', async ({ server, member }) => {
+  const phone = await member('林汐', { native: true, storage: used(server, '林汐') });
+  const post = await server.as('林汐').post('潮水退了');
+  await phone.goTo('社区');
+  await phone.page.evaluate((id) => window.QNL_OPEN_POST?.(id), post);
+  await expect.poll(() => view(phone)).toBe('postDetail');
+  server.push('林汐', { type: 'kick', kind: 'ban', reason: '多次发布广告' });
+  await phone.sees(/多次发布广告/);
+
+  expect(await phone.shell.back()).toBe(true);
+  await expect(phone.page.getByRole('dialog')).toHaveCount(0);
+  const left: unknown[] = [];
+  for (let i = 0; i < 3; i++) left.push([await phone.shell.back(), await view(phone)]);
+  expect(left).toEqual([
+    [true, 'community'],
+    [true, 'messages'],
+    [false, 'messages'],
+  ]);
+});
+
+test('the phone learns when the first screen is up, and its bars stay free', async ({
+  visitor,
+}) => {
+  const phone = await visitor({
+    native: true,
+    before: (page) =>
+      page.addInitScript(() => {
+        const { nativeShell } = globalThis as unknown as {
+          nativeShell: { answers: Record<string, unknown> };
+        };
+        Object.assign(nativeShell.answers, { statusBarHeight: 90, navigationBarHeight: 'none' });
+      }),
+  });
+  await expect.poll(async () => (await phone.shell.calls('ready')).length).toBeGreaterThan(0);
+  const bars = () => {
+    const { style } = document.documentElement;
+    return ['--sbh', '--sab'].map((name) => style.getPropertyValue(name));
+  };
+  expect(await phone.page.evaluate(bars)).toEqual(['30px', '0px']);
+});
+
+test('coming back to the front fetches what was missed, once', async ({ server, member }) => {
+  const phone = await member('林汐', { native: true, storage: used(server, '林汐') });
+  await expect(phone.page.locator('.tab-badge').first()).toBeVisible();
+  await phone.leave();
+  const before = server.requests.length;
+  await phone.comeBack();
+  const fetched = () =>
+    server.requests
+      .slice(before)
+      .map(({ what }) => what)
+      .filter((what) => /events|chats|posts|mails/.test(what))
+      .sort();
+  const lists = ['GET /api/chats', 'GET /api/events', 'GET /api/mails', 'GET /api/posts'];
+  await expect.poll(fetched).toEqual(lists);
+});
+
+test('a birthday is celebrated once', async ({ server, member }) => {
+  const today = new Date(Date.now() + 8 * 3_600_000);
+  const linxi = [...server.world.members.values()].find((one) => one.name === '林汐');
+  if (linxi) {
+    linxi.birthday = {
+      calendar: 'solar',
+      y: 2001,
+      m: today.getUTCMonth() + 1,
+      d: today.getUTCDate(),
+    };
+  }
+  // The notice on policies follows the account's reply as the greeting does, a moment earlier.
+  const { 'qnl.v2': stored = '' } = used(server, '林汐');
+  const phone = await member('林汐', {
+    storage: { 'qnl.v2': stored },
+    before: (page) => page.clock.install(),
+  });
+  await phone.sees('祝你生日快乐');
+  await phone.tap('开心收下');
+  await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
+
+  await phone.page.reload();
+  await phone.sees('隐私政策与未成年人保护政策已更新');
+  await phone.page.clock.runFor(1000);
+  await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
 });

@@ -1,0 +1,61 @@
+import { expect, test } from './fixture';
+
+test('what others do shows at once, wherever the member is', async ({ server, member }) => {
+  const phone = await member('林汐');
+  const badge = phone.page.locator('#tabbar .tab-badge').first();
+  await phone.page.evaluate(() => window.QNL?.back());
+  await expect(badge).toBeVisible();
+  const before = Number(await badge.textContent());
+
+  const other = server.as('阿澈');
+  await other.say('林汐', '今晚的合唱来吗');
+  await expect(badge).toHaveText(String(before + 1));
+  const post = await other.post('退潮以后的沙滩');
+  await phone.sees('社区有新帖子');
+  await other.ask('POST', `/api/posts/${post}/delete`);
+  await phone.sees('这篇帖子已被删除');
+});
+
+test('a session that ends on the server leaves nothing of the account', async ({
+  server,
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const stored = () => phone.page.evaluate(() => localStorage.getItem('qnl.v2') ?? '');
+  await expect.poll(stored).toContain('林汐');
+
+  server.push('林汐', { type: 'kick', kind: 'device', reason: '<b id="x">设备</b>有风险' });
+  await phone.sees('风险设备提示');
+  await phone.sees('<b id="x">设备</b>有风险');
+  await phone.tap('我知道了');
+  await expect.poll(stored).not.toContain('林汐');
+  expect(await phone.page.evaluate(() => localStorage.getItem('qnl.tk'))).toBeNull();
+  expect((await phone.shell.calls('bindPush')).at(-1)?.[0]).toBe('');
+  expect(server.world.streams.listeners()).toEqual([]);
+});
+
+test('no event, however broken, breaks the page', async ({ server, member }) => {
+  const phone = await member('林汐');
+  await phone.page.evaluate(() => window.QNL?.back());
+  const { uid } = server.as('林汐');
+  const types =
+    'message mail post comment commentDel postDel postReview profile flowerWallet follow friend like penalty risk deviceRiskClear meRefresh minorForce level achievement deviceBan';
+  const nonsense = [
+    undefined,
+    null,
+    0,
+    'constructor',
+    [null],
+    { uid: '__proto__', id: {} },
+    { uid },
+  ];
+  for (const type of types.split(' ')) {
+    for (const value of nonsense) {
+      const fields = 'chatId from user post postId comment mail id tsList labels risk security';
+      const event = Object.fromEntries(fields.split(' ').map((name) => [name, value]));
+      server.push('林汐', { ...event, type });
+    }
+  }
+  server.push('林汐', { type: 'achievement', achievement: { name: '听潮者' } });
+  await phone.sees('解锁新成就：听潮者');
+});
