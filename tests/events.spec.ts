@@ -1,13 +1,20 @@
+import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 
+/** Whoever has used the app before starts on the messages. */
+const storage = {
+  'qnl.v2': JSON.stringify({ version: 2, chats: [], settings: { tutorialDone: true } }),
+  'qnl.policyAck.u100002': '2026-11-30-M2',
+};
+
 test('what others do shows at once, wherever the member is', async ({ server, member }) => {
-  const phone = await member('林汐');
+  const phone = await member('林汐', { storage });
   const badge = phone.page.locator('#tabbar .tab-badge').first();
-  await phone.page.evaluate(() => window.QNL?.back());
   await expect(badge).toBeVisible();
   const before = Number(await badge.textContent());
 
-  const other = server.as('阿澈');
+  const other = server.as('砚秋');
   await other.say('林汐', '今晚的合唱来吗');
   await expect(badge).toHaveText(String(before + 1));
   const post = await other.post('退潮以后的沙滩');
@@ -15,6 +22,40 @@ test('what others do shows at once, wherever the member is', async ({ server, me
   await other.ask('POST', `/api/posts/${post}/delete`);
   await phone.sees('这篇帖子已被删除');
 });
+
+test('an open chat follows new messages, but never pulls a reader away from older ones', async ({
+  server,
+  member,
+}) => {
+  const phone = await member('林汐', { storage });
+  const other = server.as('阿檀的猫');
+  const { uid } = server.as('林汐');
+  const chat = [...server.world.chats.values()].find(
+    ({ type, members }) =>
+      type === 'direct' && members.includes(uid) && members.includes(other.uid),
+  );
+  await phone.page.evaluate(
+    (id) => (globalThis as unknown as { G: App }).G.handleAction?.('open-chat', id),
+    chat?.id ?? '',
+  );
+  await expect(phone.page.locator('.msg')).toHaveCount(30);
+
+  await other.say('林汐', '唱到这里');
+  await expect(phone.page.getByText('唱到这里')).toBeInViewport();
+  const place = await scrollUp(phone.page);
+  await other.say('林汐', '你在听吗');
+  await expect(phone.page.getByText('你在听吗')).toBeAttached();
+  expect(await phone.page.locator('#chatScroll').evaluate((list) => list.scrollTop)).toBe(place);
+  await server.as('林汐').say('阿檀的猫', '我用电脑回你');
+  await expect(phone.page.getByText('我用电脑回你')).toBeInViewport();
+});
+
+function scrollUp(page: Page): Promise<number> {
+  return page.locator('#chatScroll').evaluate((list) => {
+    list.scrollTop -= 300;
+    return list.scrollTop;
+  });
+}
 
 test('a session that ends on the server leaves nothing of the account', async ({
   server,
@@ -35,8 +76,7 @@ test('a session that ends on the server leaves nothing of the account', async ({
 });
 
 test('no event, however broken, breaks the page', async ({ server, member }) => {
-  const phone = await member('林汐');
-  await phone.page.evaluate(() => window.QNL?.back());
+  const phone = await member('林汐', { storage });
   const { uid } = server.as('林汐');
   const types =
     'message mail post comment commentDel postDel postReview profile flowerWallet follow friend like penalty risk deviceRiskClear meRefresh minorForce level achievement deviceBan';

@@ -42,10 +42,11 @@ const failures = [
     says: '网络连接不稳定，先显示本地缓存，正在自动重试',
   },
   {
-    name: 'a known account whose token has expired signs in again',
+    name: 'a known account keeps its screens when somebody else answers for the server',
     known: true,
-    fault: { status: 401, error: '登录状态已失效，请重新登录' },
-    view: 'auth',
+    fault: { status: 200, error: '请先登录酒店网络' },
+    view: 'messages',
+    says: '网络连接不稳定，先显示本地缓存，正在自动重试',
   },
   {
     name: 'somebody unknown is told when the server cannot be reached',
@@ -59,11 +60,20 @@ for (const { name, known, fault, view: expected, says } of failures) {
   test(name, async ({ server, member, faults }) => {
     faults.fail(fault.status, { path: '/api/me', ...fault });
     const phone = await member('林汐', { storage: known ? used(server, '林汐') : {} });
-    if (says) await phone.sees(says);
+    await phone.sees(says);
     await expect.poll(() => view(phone)).toBe(expected);
     await expect(phone.page.locator('#bootMask')).toBeHidden();
   });
 }
+
+test('whoever signed in on another phone is told so at the door', async ({ server, member }) => {
+  const token = server.signIn('林汐');
+  const session = server.world.sessions.get(token);
+  if (session) session.replaced = true;
+  const phone = await member('林汐', { storage: { ...used(server, '林汐'), 'qnl.tk': token } });
+  await phone.sees('您的账号已在其他设备登录，如非本人操作，请尽快修改密码。');
+  expect(await view(phone)).toBe('auth');
+});
 
 test('a server that does not answer opens the door after 8 seconds, and may still answer', async ({
   member,
@@ -157,10 +167,10 @@ test('a birthday is celebrated once', async ({ server, member }) => {
       d: today.getUTCDate(),
     };
   }
-  // The notice on policies follows the account's reply as the greeting does, a moment earlier.
-  const { 'qnl.v2': stored = '' } = used(server, '林汐');
+  // Not yet read, the notice on policies tells when the account's reply has done its work.
+  const unread = { [`qnl.policyAck.${linxi?.uid}`]: '' };
   const phone = await member('林汐', {
-    storage: { 'qnl.v2': stored },
+    storage: { ...used(server, '林汐'), ...unread },
     before: (page) => page.clock.install(),
   });
   await phone.sees('祝你生日快乐');

@@ -3,7 +3,10 @@ import { html } from '../core/html';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { dateKey } from '../core/time';
+import { belongings } from './leave-account';
 import { go } from './navigate';
+
+belongings.push(() => byId('bdaySplash')?.remove());
 
 /** Congratulates once for each account and birthday. Only its own two buttons close it. */
 export function maybeBirthdaySplash(): void {

@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { VERSION } from '../core/identity';
+import { readAccount } from '../core/read-account';
 import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { applyMe } from './account';
@@ -50,6 +51,8 @@ export async function bootRemote(): Promise<void> {
 }
 
 function enter(account: unknown): void {
+  // A hotel's Wi-Fi, for one, answers in the server's place.
+  if (!readAccount(account)?.uid) throw new Error('The reply names no account.');
   applyMe(account);
   ui.guest = false;
   hideBoot();

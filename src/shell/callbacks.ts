@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import type { Callbacks } from '../core/callbacks';
+import type { NativeShell } from '../core/native';
 import { back } from './back-key';
 import {
   onAchievement,
@@ -70,15 +71,19 @@ declare module '../core/app' {
   interface App {
     /** Brings the screen up to date when the app is in front again. */
     repaint?(): void;
+    /** The native shell; none in a browser. */
+    QNLNative?: Partial<NativeShell>;
   }
 }
 
 declare global {
   interface Window {
     QNL?: Callbacks;
+    QNLNative?: Partial<NativeShell>;
   }
 }
 
 window.QNL = QNL;
 G.QNL = QNL;
 G.repaint = repaint;
+if (window.QNLNative) G.QNLNative = window.QNLNative;
