@@ -66,5 +66,6 @@ export default {
       },
     },
   },
+  worker: { rolldownOptions: { output: { entryFileNames: 'app/[name].js' } } },
   server: { host: '127.0.0.1' },
 } satisfies UserConfig;

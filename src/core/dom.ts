@@ -4,15 +4,19 @@ import type { Markup } from './html';
  * The one place where markup enters the page. Browsers that know trusted types then refuse markup
  * from anywhere else; the tests run with that switched on.
  */
-interface MarkupPolicy {
+interface Policy {
   createHTML(text: string): string;
+  createScriptURL(address: string): string;
 }
 interface TrustedTypes {
-  createPolicy(name: string, rules: MarkupPolicy): MarkupPolicy;
+  createPolicy(name: string, rules: Policy): Policy;
 }
 
 const types = (globalThis as { trustedTypes?: TrustedTypes }).trustedTypes;
-const policy = types?.createPolicy('quenlo', { createHTML: (text) => text });
+const policy = types?.createPolicy('quenlo', {
+  createHTML: (text) => text,
+  createScriptURL: (address) => address,
+});
 
 export function setMarkup(element: Element, markup: Markup): void {
   element.innerHTML = policy ? policy.createHTML(markup.text) : markup.text;
@@ -44,4 +48,9 @@ export function byId<T extends HTMLElement = HTMLElement>(
 /** The nearest element at or above the one an event met that fits the selector. */
 export function closest(target: EventTarget | null, selector: string): HTMLElement | null {
   return target instanceof Element ? target.closest<HTMLElement>(selector) : null;
+}
+
+/** A script of this build that works beside the page. */
+export function startWorker(address: string): Worker {
+  return new Worker(policy ? policy.createScriptURL(address) : address, { type: 'module' });
 }

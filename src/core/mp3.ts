@@ -1,4 +1,6 @@
-import { wait } from './http';
+import { startWorker } from './dom';
+import type { Slice } from './mp3-encoder';
+import encoderAddress from './mp3-encoder?worker&url';
 
 const SMALLEST = 700 * 1024;
 const LARGEST = 30 * 1024 * 1024;
@@ -6,10 +8,8 @@ const LARGEST = 30 * 1024 * 1024;
 const WORTHWHILE = 0.92;
 const RATE = 44_100;
 const KBIT = 96;
-const BLOCK = 1152;
-/** The page gets a turn after so many blocks, and while somebody looks at it after so many ms. */
-const SLICE_BLOCKS = 80;
-const SLICE_TIME = 8;
+/** Samples handed over at once: 80 blocks of the encoder. */
+const SLICE = 80 * 1152;
 
 /** The song as a smaller MP3; null when that cannot be had or does not pay. Never fails. */
 export async function toMp3(file: Blob, signal: AbortSignal): Promise<Blob | null> {
@@ -39,35 +39,33 @@ async function decode(file: Blob): Promise<AudioBuffer> {
   return mixer.startRendering();
 }
 
-/** On the page's own thread, but in slices so short that taps do not wait for them. */
 async function encode(sound: AudioBuffer, signal: AbortSignal): Promise<Blob | null> {
-  const { Mp3Encoder } = await import('@breezystack/lamejs');
-  await wait(0);
-  const encoder = new Mp3Encoder(sound.numberOfChannels, RATE, KBIT);
-  const left = sound.getChannelData(0);
-  const right = sound.numberOfChannels > 1 ? sound.getChannelData(1) : left;
-  const pieces: BlobPart[] = [];
-  let blocks = SLICE_BLOCKS;
-  let begun = 0;
-  for (let at = 0; at < sound.length; at += BLOCK) {
-    if (blocks === SLICE_BLOCKS || (!document.hidden && performance.now() - begun > SLICE_TIME)) {
-      await wait(0);
+  const worker = startWorker(encoderAddress);
+  const pieces: Blob[] = [];
+  const hand = (samples: Float32Array<ArrayBuffer>[]) =>
+    new Promise<void>((resolve, reject) => {
+      worker.onmessage = ({ data }: MessageEvent<Blob>) => {
+        pieces.push(data);
+        resolve();
+      };
+      worker.onerror = reject;
+      const slice: Slice = { samples, rate: RATE, kbit: KBIT };
+      worker.postMessage(
+        slice,
+        samples.map((one) => one.buffer),
+      );
+    });
+  try {
+    const channels = Array.from({ length: sound.numberOfChannels }, (_, i) =>
+      sound.getChannelData(i),
+    );
+    for (let at = 0; at < sound.length; at += SLICE) {
       if (signal.aborted) return null;
-      blocks = 0;
-      begun = performance.now();
+      await hand(channels.map((channel) => channel.slice(at, at + SLICE)));
     }
-    const samples = (channel: Float32Array) => to16Bit(channel.subarray(at, at + BLOCK));
-    pieces.push(new Uint8Array(encoder.encodeBuffer(samples(left), samples(right))));
-    blocks++;
+    await hand([]);
+    return new Blob(pieces, { type: 'audio/mpeg' });
+  } finally {
+    worker.terminate();
   }
-  pieces.push(new Uint8Array(encoder.flush()));
-  return new Blob(pieces, { type: 'audio/mpeg' });
-}
-
-function to16Bit(samples: Float32Array): Int16Array {
-  // Storing in the list cuts toward zero.
-  return Int16Array.from(samples, (sample) => {
-    const held = Math.max(-1, Math.min(1, sample));
-    return held * (held < 0 ? 0x8000 : 0x7fff);
-  });
 }
