@@ -1,0 +1,186 @@
+import type { Locator, Page } from '@playwright/test';
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import { test as moduleTest } from './modules';
+import type { Phone, PhoneOptions } from './phone';
+
+/** Timers wait for the test. */
+const WITH_CLOCK: PhoneOptions = { native: true, before: (page) => page.clock.install() };
+
+async function settleIn(phone: Phone): Promise<void> {
+  await phone.tap('我知道了');
+  await phone.tap('跳过');
+}
+
+const menuOf = ({ page }: Phone): Locator => page.locator('.sheet.show .sheet-item');
+
+async function hold(phone: Phone, what: Locator): Promise<void> {
+  const finger = await phone.touch(what);
+  await phone.page.clock.runFor(500);
+  await expect(menuOf(phone).first()).toBeVisible();
+  await finger.lift();
+}
+
+test('a post that is held still offers what can be done with it', async ({ server, member }) => {
+  const mine = await server.as('林汐').post('退潮以后，沙滩上只剩下两行脚印和一只贝壳');
+  await server.as('阿檀的猫').post('今晚有人一起听歌吗');
+  const phone = await member('林汐', WITH_CLOCK);
+  await settleIn(phone);
+  await phone.goTo('社区');
+  const own = phone.page.getByText('退潮以后');
+  const other = phone.page.getByText('今晚有人一起听歌吗');
+
+  const finger = await phone.touch(other);
+  await finger.moveBy(0, 30);
+  await phone.page.clock.runFor(500);
+  await finger.lift();
+  await expect(menuOf(phone)).toHaveCount(0);
+
+  await hold(phone, other);
+  await expect(menuOf(phone)).toHaveText(['复制文字', '收藏', '举报这条帖子']);
+  expect(await phone.shell.calls('vibrate')).toEqual([[12]]);
+  await phone.tap('复制文字');
+  expect(await phone.shell.calls('copy')).toEqual([['今晚有人一起听歌吗']]);
+
+  await hold(phone, own);
+  await phone.tap('删除帖子');
+  await phone.tap('删除');
+  await phone.sees('帖子已删除');
+  await expect(own).toHaveCount(0);
+  expect(server.world.posts.some(({ id }) => id === mine)).toBe(false);
+});
+
+test('the keyboard shows the newest messages, and a drag over them puts it away', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await settleIn(phone);
+  await page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: App };
+    const chat = G.Store?.get().chats.find(({ name }) => name === '阿檀的猫');
+    G.handleAction?.('open-chat', chat?.id ?? '');
+  });
+  const field = page.locator('#chatInput');
+  const newest = page.locator('#chatScroll .msg').last();
+  const title = page.locator('.nav-title');
+  await page.locator('#chatScroll').evaluate((list) => list.scrollTo(0, 0));
+
+  await field.tap();
+  await page.setViewportSize({ width: 390, height: 480 });
+  await expect(newest).toBeInViewport({ ratio: 1 });
+  await expect(title).toBeInViewport({ ratio: 1 });
+
+  const before = await newest.boundingBox();
+  const finger = await phone.touch(newest);
+  await finger.moveBy(0, 20);
+  await finger.moveBy(0, 60);
+  await finger.lift();
+  await expect(field).not.toBeFocused();
+  expect(await newest.boundingBox()).toEqual(before);
+});
+
+test('far down a page a button leads back to its top, unless nobody moves', async ({ member }) => {
+  const phone = await member('林汐', WITH_CLOCK);
+  await settleIn(phone);
+  await phone.goTo('社区');
+  const { clock } = phone.page;
+  const button = phone.page.locator('#toTopBtn');
+  const area = phone.page.locator('.page .scroll');
+  await clock.pauseAt((await phone.page.evaluate(() => Date.now())) + 1000);
+  const scrollTo = async (top: number) => {
+    await area.evaluate((element, y) => element.scrollTo(0, y), top);
+    await expect
+      .poll(async () => {
+        await clock.runFor(20);
+        return area.evaluate((element) => element.scrollTop);
+      })
+      .toBe(top);
+  };
+
+  await scrollTo(400);
+  await expect(button).not.toHaveClass(/show/);
+  await scrollTo(1500);
+  await expect(button).toHaveClass(/show/);
+  await clock.runFor(1200);
+  await expect(button).not.toHaveClass(/show/);
+
+  await scrollTo(1600);
+  await button.tap();
+  await expect.poll(() => area.evaluate((element) => element.scrollTop)).toBe(0);
+  await expect(button).not.toHaveClass(/show/);
+});
+
+type Copy = typeof import('../src/shell/copy');
+type Tick = typeof import('../src/shell/tick');
+
+/** What the phone offers for copying, and what the member then reads. */
+const WAYS: [string, (page: Page) => Promise<void>, string][] = [
+  ['the shell copies', (page) => page.evaluate(giveShell, true), '口令已复制'],
+  ['the shell fails', (page) => page.evaluate(giveShell, 'no'), '口令已复制'],
+  ['an old web view', (page) => page.evaluate(hideClipboard), '已复制'],
+];
+
+function giveShell(answer: unknown): void {
+  const copy = (text: string) => {
+    if (answer === true) void navigator.clipboard.writeText(text);
+    return answer;
+  };
+  Object.assign(globalThis, { QNLNative: { copy } });
+}
+
+function hideClipboard(): void {
+  Object.defineProperty(navigator, 'clipboard', { value: undefined, configurable: true });
+}
+
+for (const [name, prepare, confirmation] of WAYS) {
+  moduleTest(`a text can be copied: ${name}`, async ({ page, load, context }) => {
+    await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+    const copy = await load<Copy>('shell/copy');
+    await page.evaluate(() => {
+      document.body.innerHTML = '<div id="frame"><input value="别的"></div>';
+    });
+    await prepare(page);
+    await page.evaluate((module) => module.copyText(' 听潮 ', '口令已复制'), copy);
+    await expect(page.locator('.toast')).toHaveText(confirmation);
+    const copied = await page.evaluate(() => {
+      Reflect.deleteProperty(navigator, 'clipboard');
+      return navigator.clipboard.readText();
+    });
+    expect(copied).toBe('听潮');
+
+    await page.evaluate((module) => module.copyText('  '), copy);
+    await expect(page.locator('.toast')).toHaveText('没有可复制的文字');
+  });
+}
+
+moduleTest('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
+  const ticks = await load<Tick>('shell/tick');
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+  const heard = await page.evaluateHandle((module) => {
+    const kinds: string[] = [];
+    Object.assign(globalThis, { QNLNative: { tick: (kind: string) => kinds.push(kind) } });
+    document.body.innerHTML = `
+      <div id="stage"><button>按钮</button><button class="sv-choice">选项</button>
+      <button data-silent>无声</button><p data-act="open"><button>动作</button></p></div>`;
+    module.bindTicks();
+    return kinds;
+  }, ticks);
+  const tap = async (name: string, later: number) => {
+    await page.clock.runFor(later);
+    await page.getByRole('button', { name }).click();
+  };
+  await tap('按钮', 0);
+  await tap('按钮', 300);
+  await tap('选项', 200);
+  await tap('无声', 500);
+  await tap('动作', 500);
+  expect(await heard.jsonValue()).toEqual(['tick', 'toggle']);
+
+  await page.locator('#stage').dispatchEvent('pointercancel');
+  await page.evaluate((module) => module.playTick('open'), ticks);
+  expect(await heard.jsonValue()).toHaveLength(2);
+  await tap('按钮', 0);
+  expect(await heard.jsonValue()).toHaveLength(3);
+});

@@ -1,0 +1,67 @@
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import { test as moduleTest } from './modules';
+
+test('links lead to a post or an invitation, whatever their sender made of them', async ({
+  server,
+  member,
+}) => {
+  const id = await server.as('阿檀的猫').post('退潮以后见');
+  const { page, sees } = await member('林汐', { at: `#post=${id}` });
+  const shown = () =>
+    page.evaluate(() => {
+      const { ui } = (globalThis as unknown as { G: App }).G;
+      return [ui?.view, ui?.postId, location.hash];
+    });
+  await expect.poll(shown).toEqual(['postDetail', id, '']);
+
+  const opens = (link: unknown) => page.evaluate((given) => window.QNL_OPEN_POST?.(given), link);
+  for (const wrong of ['p12345', 'P123456', 'p123456x', '', null, { id }]) {
+    expect(await opens(wrong), String(wrong)).toBe(false);
+  }
+  expect(await opens('p999999')).toBe(true);
+  await sees('这条帖子已删除或不存在');
+
+  const invite = (token: string) => page.evaluate((given) => window.QNL_OPEN_QUIZ?.(given), token);
+  const kept = () =>
+    page.evaluate(() => (globalThis as unknown as { G: App }).G.Store?.get().quizInvite);
+  for (const wrong of ['qinv_1234567', 'qinv_1234-5678', 'x qinv_12345678']) await invite(wrong);
+  await sees('邀请链接无效或已过期');
+  expect(await kept()).toBeUndefined();
+  await invite(' qinv_Ab345678\n');
+  expect(await kept()).toBe('qinv_Ab345678');
+});
+
+type NetBar = typeof import('../src/shell/net-bar');
+
+moduleTest('waiting shows from three seconds on, and not for ever', async ({ page, load }) => {
+  const bar = await load<NetBar>('shell/net-bar');
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+  await page.evaluate(() => {
+    document.body.innerHTML = '<div id="frame"></div>';
+  });
+  const begin = () => page.evaluate((module) => module.netBegin(), bar);
+  const end = () => page.evaluate((module) => module.netEnd(), bar);
+  const words = page.getByText('正在同步…');
+
+  await begin();
+  await page.clock.runFor(2900);
+  await end();
+  await page.clock.runFor(500);
+  await expect(words).toBeHidden();
+
+  await begin();
+  await begin();
+  await page.clock.runFor(3100);
+  await end();
+  await expect(words).toBeVisible();
+  await end();
+  await expect(words).toBeHidden();
+
+  await begin();
+  await page.clock.runFor(6900);
+  await expect(words).toBeVisible();
+  await page.clock.runFor(200);
+  await expect(words).toBeHidden();
+});
