@@ -71,7 +71,7 @@ function lockOf(chat: Chat): string {
   if (!allowance.ok) {
     return allowance.text?.includes('回复过') ? '回关对方后可继续发送' : '对方回关后可继续发送';
   }
-  return ownWarning(me) ? '你的安全分低于 50 分，暂不能发送私信' : '';
+  return ownWarning(me) ? '安全分不足，无法发送信息' : '';
 }
 
 export function isPeerMinor(chat: Chat): boolean {

@@ -13,8 +13,16 @@ import { avatarHTML } from '../shell/avatar';
 import { holdMessage } from '../shell/hold-mark';
 import { pages } from '../shell/pages';
 
+/** The faces drawn so far: a long chat has many rows and few members. */
+export type Faces = Map<string, Markup>;
+
 /** One message as it stands in its chat. `index` is its place among all messages of the chat. */
-export function messageRowHTML(chat: Chat, message: Message, index: number): Markup {
+export function messageRowHTML(
+  chat: Chat,
+  message: Message,
+  index: number,
+  faces: Faces = new Map(),
+): Markup {
   if (message.uid === 'sys') {
     return html`<div class="msg sys"><span class="sys-text">${emojiHTML(message.text)}</span></div>`;
   }
@@ -22,32 +30,46 @@ export function messageRowHTML(chat: Chat, message: Message, index: number): Mar
   const classes = ['msg', isMine && 'mine', isMine && message.local && 'sending'];
   return html`
     <div class="${classes.filter(Boolean).join(' ')}"${holdMessage(chat.id, message, index)}>
-      ${isMine ? avatarHTML(ownFace(message)) : faceButton(message)}
+      ${faceHTML(message, isMine, faces)}
       <div class="msg-col">
-        ${!isMine && chat.type === 'group' && html`<span class="sender">${faceOf(message).name}</span>`}
+        ${!isMine && chat.type === 'group' && html`<span class="sender">${nameOf(message)}</span>`}
         ${contentHTML(message)}
         ${message.failed && retryButton(chat, message)}
       </div>
     </div>`;
 }
 
-function ownFace(message: Message): Person {
+function faceHTML(message: Message, isMine: boolean, faces: Faces): Markup {
+  const { uid, name, avatar, photo } = message;
+  const key = isMine ? `me|${name}` : [uid, name, avatar, photo].join('|');
+  const known = faces.get(key);
+  if (known) return known;
+  const face = isMine ? avatarHTML(ownFace(message)) : faceButton(message);
+  faces.set(key, face);
+  return face;
+}
+
+function ownFace({ name }: Message): Person {
   const { me } = Store.get();
-  return message.name ? { ...me, name: message.name } : me;
+  return name ? { ...me, name } : me;
+}
+
+function faceButton(message: Message): Markup {
+  const face = avatarHTML(faceOf(message));
+  // Nobody knows who wrote it, so there is no profile to open.
+  if (!message.uid || message.uid === 'unknown') return face;
+  return html`<button type="button" class="av-btn"${act('open-user', message.uid)} aria-label="${nameOf(message)}">${face}</button>`;
 }
 
 /** As they were when they wrote; what the message does not say comes from the member's record. */
 function faceOf({ uid, name, avatar, photo }: Message): Person {
   const known = Store.user(uid);
-  if (!name) return { ...known, uid, photo: photo || known.photo || '' };
-  return { ...known, uid, name, avatar, photo: photo || known.photo || '' };
+  const face = { ...known, uid, photo: photo || known.photo || '' };
+  return name ? { ...face, name, avatar } : face;
 }
 
-function faceButton(message: Message): Markup {
-  const face = faceOf(message);
-  // Nobody knows who wrote it, so there is no profile to open.
-  if (!message.uid || message.uid === 'unknown') return avatarHTML(face);
-  return html`<button type="button" class="av-btn"${act('open-user', message.uid)} aria-label="${face.name}">${avatarHTML(face)}</button>`;
+function nameOf({ uid, name }: Message): string {
+  return name || Store.user(uid).name || '用户';
 }
 
 function contentHTML(message: Message): Markup | null {

@@ -5,7 +5,7 @@ import type { Chat, Message } from '../core/records';
 import { dateKey, dayLabel, MIN, timeHM } from '../core/time';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
-import { messageRowHTML } from './message-row';
+import { type Faces, messageRowHTML } from './message-row';
 import { chatOnScreen } from './temporary-chat';
 
 /** A long chat opens as fast as a short one: it shows its newest messages, older ones on request. */
@@ -50,10 +50,11 @@ export function messageRowsHTML(chat: Chat): Markup {
   const hidden = hiddenCount(chat);
   const shown = chat.messages.slice(hidden);
   if (shown[0]) shownFrom.set(chat.id, messageKey(shown[0]));
+  const faces: Faces = new Map();
   const rows = shown.flatMap((message, i) => {
     const key = messageKey(message);
     const time = timeAbove(message, shown[i - 1]);
-    const row = { key, markup: messageRowHTML(chat, message, hidden + i) };
+    const row = { key, markup: messageRowHTML(chat, message, hidden + i, faces) };
     if (!time) return [row];
     return [{ key: `at|${key}`, markup: html`<div class="chat-date">${time}</div>` }, row];
   });

@@ -26,7 +26,7 @@ export function notifyNew(chat: Chat, text: string, key?: string | number): void
   if (document.hidden || isOpenChat(chat)) return;
   // In the background the phone's own notice sounds.
   if (nativeForeground()) playMsgSound(msgSound);
-  toastQuote(`${chat.name}：${body}`);
+  toastQuote(`${cut(chat.name, LONGEST)}：${body}`);
 }
 
 const MOST = 200;
