@@ -32,9 +32,27 @@ test.each<[string, object, Partial<Chat>, number | undefined, number]>([
   ['the server does not say', {}, { unread: 1 }, undefined, 1],
   ['read here after the last message', { unread: 3, messages: [{ ts: 50 }] }, {}, 50, 0],
   ['read here before it', { unread: 3, messages: [{ ts: 50 }] }, {}, 49, 3],
+  [
+    'a newer message was pushed',
+    { unread: 0, messages: [{ id: 's1', ts: 50 }] },
+    { unread: 1, messages: [message({ id: 's2', ts: 60 })] },
+    50,
+    1,
+  ],
 ])('unread messages: %s', (_, list, known, readAt, unread) => {
   const reading = { openChat: null, readAt: readAt === undefined ? {} : { d1: readAt } };
   expect(mergeChats([sent(list)], [stored(known)], reading)[0]?.unread).toBe(unread);
+});
+
+test('a chat is not complete any more when the list has left its known messages behind', () => {
+  const known = [1, 2, 3].map((ts) => message({ id: `s${ts}`, ts }));
+  const complete = (...ids: number[]) => {
+    const list = [sent({ messages: ids.map((ts) => ({ id: `s${ts}`, uid: 'u2', ts })) })];
+    const chat = stored({ messages: known, historyLoaded: true });
+    return mergeChats(list, [chat], closed)[0]?.historyLoaded;
+  };
+  expect(complete(3, 4, 5)).toBe(true);
+  expect(complete(8, 9)).toBe(false);
 });
 
 test('the list decides which chats there are, and nobody talks to themselves', () => {

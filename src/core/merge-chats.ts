@@ -1,6 +1,12 @@
 import { withChatChoices } from './chat-choices';
 import { sameUid } from './identity';
-import { holdsAll, mergeChatMessages, newestMessages, withoutDelivered } from './merge-messages';
+import {
+  findCopy,
+  holdsAll,
+  mergeChatMessages,
+  newestMessages,
+  withoutDelivered,
+} from './merge-messages';
 import { listOf, number, record, text } from './read';
 import { readChat, type ServerChat } from './read-chat';
 import type { Chat, Message } from './records';
@@ -67,21 +73,35 @@ function mergeChat(sent: ServerChat, stored: Chat | undefined, reading: Reading)
     messages: messagesOf(sent, stored, reading.openChat === sent.id),
     historyPending: stored?.historyPending ?? false,
     historyPendingAt: stored?.historyPendingAt ?? 0,
-    historyLoaded: stored?.historyLoaded ?? false,
+    historyLoaded: Boolean(stored?.historyLoaded) && !isAfterGap(sent, stored),
   });
 }
 
-/** A list that the server made before the member read the chat must not bring its number back. */
+/** Nothing of the excerpt is known: after a long sleep others are missing before it. */
+function isAfterGap(sent: ServerChat, stored: Chat | undefined): boolean {
+  const known = stored?.messages ?? [];
+  return sent.messages.length > 0 && !sent.messages.some((one) => findCopy(known, one));
+}
+
+/** A list is older than what has happened here since the server made it. */
 function unreadOf(sent: ServerChat, stored: Chat | undefined, readAt: number | undefined): number {
-  if (readAt !== undefined && readAt >= (sent.messages.at(-1)?.ts ?? 0)) return 0;
+  const last = sent.messages.at(-1)?.ts ?? 0;
+  const newest = stored?.messages.findLast((message) => message.id)?.ts ?? 0;
+  if (stored && newest > last) return stored.unread;
+  if (readAt !== undefined && readAt >= last) return 0;
   return sent.unread ?? stored?.unread ?? 0;
+}
+
+/** The whole history of the chat is on its way. */
+export function awaitsHistory({ historyPending, historyPendingAt }: Chat): boolean {
+  return historyPending && Date.now() - historyPendingAt < HISTORY_WAIT;
 }
 
 function messagesOf(sent: ServerChat, stored: Chat | undefined, isOpen: boolean): Message[] {
   if (!stored?.messages.length) return mergeChatMessages([], sent.messages);
-  const { messages, historyPending, historyPendingAt = 0 } = stored;
-  // The whole history is on its way; a short excerpt would only make the page jump before it comes.
-  if (isOpen && historyPending && Date.now() - historyPendingAt < HISTORY_WAIT) return messages;
+  const { messages } = stored;
+  // A short excerpt would only make the page jump before the whole history comes.
+  if (isOpen && awaitsHistory(stored)) return messages;
   const merged = holdsAll(messages, sent.messages)
     ? messages
     : withoutDelivered(mergeChatMessages(messages, sent.messages), sent.messages);

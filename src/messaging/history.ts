@@ -5,25 +5,42 @@ import { readMessage } from '../core/read-chat';
 import { Store } from '../core/store';
 import { render } from '../shell/render';
 import { renderTabbar } from '../shell/tabbar';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat, ui } from '../shell/ui';
 import { noteRead } from './read-marks';
+import { isTemporary } from './temporary-chat';
 
 /**
- * Fetches what the server keeps of a chat. Meanwhile the lists of chats leave its messages alone: they
- * bring the last few only, and the page would jump twice.
+ * Fetches what the server keeps of a chat that is being opened. Meanwhile the lists of chats leave its
+ * messages alone: they bring the last few only, and the page would jump twice.
  */
-export async function loadHistory(chatId: string): Promise<void> {
-  const asked = Store.findChat(chatId);
-  if (!asked) return;
-  Object.assign(asked, { historyPending: true, historyPendingAt: Date.now() });
-  let reply: unknown;
-  try {
-    reply = await API.messages(chatId);
-  } catch {
-    // The mark ages, and the lists bring what is new.
-    return;
-  }
-  // A pull may have replaced the record, and another account have signed in.
+export async function openHistory(chatId: string): Promise<void> {
+  const chat = Store.findChat(chatId);
+  if (!chat || !API.isRemote()) return;
+  Object.assign(chat, { historyPending: true, historyPendingAt: Date.now() });
+  await loadHistory(chatId);
+}
+
+/** The same for the open chat when something is missing: the phone has slept through a long talk. */
+export function fetchMissingHistory(): void {
+  const chat = ui.view === 'chat' && API.isRemote() ? Store.findChat(ui.chatId) : null;
+  if (chat && !chat.historyLoaded && !isTemporary(chat.id)) void loadHistory(chat.id);
+}
+
+const loading = new Set<string>();
+
+async function loadHistory(chatId: string): Promise<void> {
+  if (loading.has(chatId)) return;
+  const { token } = API;
+  loading.add(chatId);
+  // After a failure the mark ages, and the next list of chats tries again.
+  const reply = await API.messages(chatId).catch(() => null);
+  loading.delete(chatId);
+  // Every member's chat with the official team has the same name.
+  if (API.token === token) takeOver(chatId, reply);
+}
+
+function takeOver(chatId: string, reply: unknown): void {
+  // A pull may have replaced the record.
   const chat = Store.findChat(chatId);
   if (!chat || !Array.isArray(reply)) return;
   Object.assign(chat, { historyPending: false, historyLoaded: true, historyPendingAt: 0 });

@@ -12,6 +12,7 @@ import {
   chatInputValue,
 } from './chat-input';
 import { renderChat, subtitleHTML } from './chat-page';
+import { fetchMissingHistory } from './history';
 import { messageRowsHTML } from './message-rows';
 import { playMsgSound } from './message-sound';
 import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './notify';
@@ -28,7 +29,11 @@ Object.assign(G, {
   playMsgSound,
   markChatReadNow,
   markChatReadSoon,
-  syncActiveChat,
+  syncActiveChat() {
+    syncActiveChat();
+    fetchMissingHistory();
+  },
+  fetchMissingHistory,
   recoverSendingMessages,
 
   chatInputValue,

@@ -1,4 +1,5 @@
 import { act } from '../core/act';
+import { API } from '../core/api';
 import { emojiHTML } from '../core/emoji';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
@@ -27,7 +28,7 @@ export function messageRowHTML(
     return html`<div class="msg sys"><span class="sys-text">${emojiHTML(message.text)}</span></div>`;
   }
   const isMine = message.mine || sameUid(message.uid, 'me');
-  const classes = ['msg', isMine && 'mine', isMine && message.local && 'sending'];
+  const classes = ['msg', isMine && 'mine', isMine && isOnItsWay(message) && 'sending'];
   return html`
     <div class="${classes.filter(Boolean).join(' ')}"${holdMessage(chat.id, message, index)}>
       ${faceHTML(message, isMine, faces)}
@@ -37,6 +38,10 @@ export function messageRowHTML(
         ${message.failed && retryButton(chat, message)}
       </div>
     </div>`;
+}
+
+function isOnItsWay({ local }: Message): boolean {
+  return Boolean(local) && API.isRemote();
 }
 
 function faceHTML(message: Message, isMine: boolean, faces: Faces): Markup {

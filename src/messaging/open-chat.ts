@@ -1,10 +1,9 @@
-import { API } from '../core/api';
 import { Store } from '../core/store';
 import { go } from '../shell/navigate';
 import { showMinorPeerNotice } from '../shell/peer-notice';
 import { toast } from '../shell/toast';
 import { checkUpdate } from '../shell/update';
-import { loadHistory } from './history';
+import { openHistory } from './history';
 import { clearNativeNotify } from './notify';
 import { noteRead } from './read-marks';
 
@@ -21,6 +20,6 @@ export function openChat(chatId: string | null): void {
   clearNativeNotify();
   go('chat', { chatId: chat.id });
   showMinorPeerNotice(chat);
-  if (API.isRemote()) void loadHistory(chat.id);
+  void openHistory(chat.id);
   setTimeout(() => checkUpdate({ force: true }), 120);
 }

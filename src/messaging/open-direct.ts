@@ -13,7 +13,7 @@ import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
 import { isFollowed } from './allowance';
-import { loadHistory } from './history';
+import { openHistory } from './history';
 import { syncActiveChat } from './notify';
 import { openChat } from './open-chat';
 import { beginOpening, endOpening, isOpening, isTemporary, temporaryId } from './temporary-chat';
@@ -122,7 +122,7 @@ async function askServer(chat: Chat): Promise<void> {
     return;
   }
   settle(chat, { id, mutual: flag(mutual), dmLimit: number(dmLimit, 1) });
-  await Promise.all([loadHistory(id), remotePull()]);
+  await Promise.all([openHistory(id), remotePull()]);
   if (ui.view === 'chat') render();
   setTimeout(() => checkUpdate({ force: true }), 400);
 }

@@ -16,6 +16,8 @@ declare module '../core/app' {
     markChatReadSoon?(chatId: string): void;
     /** Tells the shell which chat is open, so that it raises no notice for it. */
     syncActiveChat?(): void;
+    /** What the open chat lacks of its past, because it was never opened or the phone slept long. */
+    fetchMissingHistory?(): void;
     /** Messages that were on their way when the app ended can be sent again. */
     recoverSendingMessages?(): void;
 

@@ -1,4 +1,5 @@
-import { chatSig, mergeChats } from '../core/merge-chats';
+import { G } from '../core/app';
+import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
@@ -26,12 +27,15 @@ export function applyChats(list: unknown): void {
   const stored = Store.get();
   const before = new Map(stored.chats.map((chat) => [chat.id, chat]));
   if (Array.isArray(list)) {
-    applied = chatSig(list);
+    const open = Store.findChat(ui.chatId);
+    // What the open chat does not take now, the next poll has to bring again.
+    applied = open && awaitsHistory(open) ? '' : chatSig(list);
     const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
     stored.chats = mergeChats(list, stored.chats, reading);
   }
   Store.save();
   show(before);
+  G.fetchMissingHistory?.();
   for (const chat of stored.chats) announceNews(chat, before.get(chat.id));
 }
 
