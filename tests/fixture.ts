@@ -56,8 +56,9 @@ export const test = base.extend<Fixtures>({
 /** This phone has seen the introduction and the newest policies. */
 function settledIn(server: Standin, name: string): Record<string, string> {
   const member = [...server.world.members.values()].find((one) => one.name === name);
+  const settings = { notify: true, tutorialDone: true };
   return {
-    'qnl.v2': JSON.stringify({ version: 2, chats: [], settings: { tutorialDone: true } }),
+    'qnl.v2': JSON.stringify({ version: 2, chats: [], settings }),
     [`qnl.policyAck.${member?.uid}`]: POLICY_NOTICE_VERSION,
   };
 }

@@ -21,16 +21,14 @@ export interface Allowance {
 
 export function dmState(chat: Chat): Allowance {
   if (!isPrivate(chat) || isFree(chat)) return { show: false, ok: true };
-  const isRemote = API.isRemote();
-  const isSpent = isRemote ? chat.dmLimit === 0 : !Store.msgQuota(chat.peer).ok;
-  const followsMe = isRemote ? Store.user(chat.peer).followsMe : Store.isFollower(chat.peer);
+  const isSpent = API.isRemote() ? chat.dmLimit === 0 : !Store.msgQuota(chat.peer).ok;
   if (isSpent) {
-    const text = followsMe
+    const text = isFollower(chat.peer)
       ? '你已经回复过 1 条消息，回关对方后即可继续发送。'
       : '你已发送过 1 条消息，对方尚未关注你，暂时无法继续发送。';
     return { show: true, ok: false, text };
   }
-  const text = followsMe
+  const text = isFollower(chat.peer)
     ? '对方关注了你，你可以先回复 1 条消息；回关对方后即可自由聊天。'
     : '你们尚未互相关注，本会话仅可发送 1 条消息；对方关注你之后即可正常沟通。';
   return { show: true, ok: true, text };
@@ -82,6 +80,14 @@ export function dmRuleDialog(): void {
   });
 }
 
+/** Whether the member follows the account. */
+export function isFollower(uid: string): boolean {
+  if (!API.isRemote()) return Store.isFollower(uid);
+  const inList = ui.followers?.some((one) => sameUid(one, uid));
+  return Boolean(inList || Store.user(uid).followsMe);
+}
+
+/** Whether the account follows the member. */
 export function isFollowed(uid: string): boolean {
   if (!API.isRemote()) return Store.isFollowing(uid);
   return ui.following?.some((one) => sameUid(one, uid)) ?? false;

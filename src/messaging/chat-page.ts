@@ -90,9 +90,10 @@ function composerHTML(chat: Chat): Markup {
   return html`
     <div class="bar-foot">
       <div class="${canInput ? 'composer' : 'composer off'}">
-        <button type="button" class="icon-btn"${act('msg-more')} aria-label="更多">${icon('plus')}</button>
+        <button type="button" class="icon-btn"${act('msg-more')} aria-label="发送图片或视频">${icon('plus')}</button>
         <div id="chatInput" role="textbox" aria-label="输入消息" aria-multiline="true" enterkeyhint="send"
-          contenteditable="${canInput ? 'plaintext-only' : 'false'}" data-ph="${placeholder}"></div>
+          contenteditable="${canInput ? 'plaintext-only' : 'false'}"${attr('aria-readonly', !canInput && 'true')}
+          data-ph="${placeholder}"></div>
         <button type="button" class="icon-btn"${act('emoji')} title="表情" aria-label="表情">${icon('smile')}</button>
         <button type="button" id="sendBtn" class="send" data-keep-focus${act('send')}${attr('disabled', !canInput)}>发送</button>
       </div>

@@ -12,7 +12,7 @@ import { keepPage, render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
-import { isFollowed } from './allowance';
+import { isFollowed, isFollower } from './allowance';
 import { openHistory } from './history';
 import { syncActiveChat } from './notify';
 import { openChat } from './open-chat';
@@ -99,7 +99,7 @@ const GREETINGS: Readonly<Record<Relation, string>> = {
 
 function relationTo(uid: string, peer: User): Relation {
   if (peer.mutual || Store.isMutual(uid)) return 'friends';
-  if (peer.followsMe || ui.followers?.some((one) => sameUid(one, uid))) return 'followsMe';
+  if (isFollower(uid)) return 'followsMe';
   return peer.follow || isFollowed(uid) ? 'followed' : 'none';
 }
 

@@ -1,0 +1,258 @@
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+interface Inside {
+  G: {
+    Store: { get(): { chats: { id: string; name: string }[] } };
+    handleAction(name: string, id: string | null): void;
+    refreshView(): void;
+  };
+}
+
+async function openChat({ page }: Phone, name: string): Promise<void> {
+  await page.waitForFunction((wanted) => {
+    const { G } = globalThis as unknown as Inside;
+    const chat = G?.Store.get().chats.find((one) => one.name === wanted);
+    if (chat) G.handleAction('open-chat', chat.id);
+    return Boolean(chat);
+  }, name);
+  await expect(page.locator('.nav-title')).toHaveText(name);
+}
+
+const field = ({ page }: Phone) => page.locator('#chatInput');
+const messages = ({ page }: Phone) => page.locator('#chatScroll .bubble');
+const SEND = { path: '/api/chats/', method: 'POST' };
+
+async function say(phone: Phone, words: string): Promise<void> {
+  await phone.write('输入消息', words);
+  await phone.tap('发送');
+}
+
+/** Both read these words last, in this order, and nothing says that one was not sent. */
+async function bothRead(phones: Phone[], words: string[]): Promise<void> {
+  for (const phone of phones) {
+    await expect
+      .poll(async () => (await messages(phone).allTextContents()).slice(-words.length))
+      .toEqual(words);
+    await expect(phone.page.locator('.retry, .sending')).toHaveCount(0);
+  }
+}
+
+async function twoPhones(
+  member: (name: string) => Promise<Phone>,
+): Promise<[linxi: Phone, cat: Phone]> {
+  const [linxi, cat] = await Promise.all([member('林汐'), member('阿檀的猫')]);
+  await openChat(linxi, '阿檀的猫');
+  await openChat(cat, '林汐');
+  return [linxi, cat];
+}
+
+test('messages arrive once and in order while the line keeps breaking', async ({
+  member,
+  faults,
+}) => {
+  const [linxi, cat] = await twoPhones(member);
+  faults.loseReply({ ...SEND, times: 1 });
+  await say(linxi, '回执丢了');
+  await say(linxi, '第二句');
+  await bothRead([linxi, cat], ['回执丢了', '第二句']);
+
+  faults.cut({ ...SEND, times: 1 });
+  await say(linxi, '没送到，再来');
+  await say(linxi, '紧跟着的一句');
+  await bothRead([linxi, cat], ['没送到，再来', '紧跟着的一句']);
+
+  // Every reply is lost, but the message itself comes back as an event.
+  const heal = faults.loseReply(SEND);
+  let lost = 0;
+  linxi.page.on('requestfailed', () => lost++);
+  await say(linxi, '一直没有回执');
+  await expect.poll(() => lost).toBe(3);
+  await bothRead([linxi, cat], ['紧跟着的一句', '一直没有回执']);
+  await expect(field(linxi)).toHaveText('');
+  heal();
+
+  await Promise.all([say(linxi, '同时'), say(cat, '同时')]);
+  await bothRead([linxi, cat], ['同时', '同时']);
+});
+
+test('a message that cannot leave says so, keeps its words and goes out later', async ({
+  member,
+  faults,
+}) => {
+  const [linxi, cat] = await twoPhones(member);
+  const heal = faults.fail(500, SEND);
+  await say(linxi, '山里没信号');
+  await linxi.sees('消息未发出，点“重试”可再发一次');
+  await expect(field(linxi)).toHaveText('山里没信号');
+  heal();
+  await linxi.tap('未发送 · 重试');
+  await linxi.sees('已发送');
+  await bothRead([linxi, cat], ['它也在等你的词', '山里没信号']);
+  await expect(field(linxi)).toHaveText('');
+});
+
+test('a message on its way when the app ends is neither lost nor doubled', async ({
+  member,
+  faults,
+}) => {
+  const [linxi, cat] = await twoPhones(member);
+  const letGo = faults.hold(SEND);
+  await say(linxi, '我先下线了');
+  await linxi.leave();
+  await linxi.page.reload();
+  await openChat(linxi, '阿檀的猫');
+  await linxi.tap('未发送 · 重试');
+  // Now both attempts reach the server.
+  letGo();
+  await linxi.sees('已发送');
+  await bothRead([linxi, cat], ['它也在等你的词', '我先下线了']);
+});
+
+test('what is being typed survives whatever happens around it', async ({ member, server }) => {
+  const linxi = await member('林汐');
+  await openChat(linxi, '阿檀的猫');
+  const { keyboard } = linxi.page;
+  const inputMethod = await linxi.page.context().newCDPSession(linxi.page);
+  const compose = (text: string) =>
+    inputMethod.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+
+  await field(linxi).tap();
+  await keyboard.insertText('好👍🏽');
+  await keyboard.press('ArrowLeft');
+  await compose('ni h');
+  await server.as('阿檀的猫').say('林汐', '在写什么');
+  await expect(messages(linxi).last()).toHaveText('在写什么');
+  await linxi.page.evaluate(() => (globalThis as unknown as Inside).G.refreshView());
+  await compose('ni hao');
+  await inputMethod.send('Input.insertText', { text: '你好' });
+  await expect(field(linxi)).toHaveText('好你好');
+  await expect(field(linxi).locator('img:last-child')).toHaveAttribute('alt', '👍');
+
+  await linxi.tap('发送图片或视频');
+  await linxi.tap('取消');
+  await field(linxi).tap();
+  await keyboard.press('Control+a');
+  await keyboard.insertText(`${'字'.repeat(499)}😀`);
+  await expect(field(linxi)).toHaveText('字'.repeat(499));
+
+  await keyboard.press('Control+a');
+  await compose('zai jian');
+  await linxi.tap('发送');
+  await expect(messages(linxi).last()).toHaveText('zai jian');
+  await keyboard.type('ok');
+  await keyboard.press('Enter');
+  await expect(messages(linxi).last()).toHaveText('ok');
+  await expect(field(linxi)).toBeEmpty();
+});
+
+test('a long chat opens at its end, and keeps the place of whoever reads further up', async ({
+  member,
+  server,
+  faults,
+}) => {
+  faults.slow(400, { path: '/media/' });
+  await server.as('阿檀的猫').say('林汐', '/media/i_shore.jpg');
+  const linxi = await member('林汐');
+  await openChat(linxi, '阿檀的猫');
+  const list = linxi.page.locator('#chatScroll');
+  const toEnd = () =>
+    list.evaluate((one) => Math.round(one.scrollHeight - one.scrollTop - one.clientHeight));
+  await expect(linxi.page.locator('.msg')).toHaveCount(30);
+  await expect(list.locator('.msg-img-box').last()).toHaveClass(/is-loaded/);
+  expect(await toEnd()).toBe(0);
+
+  await list.evaluate((one) => {
+    one.scrollTop = 0;
+  });
+  const reading = linxi.page.locator('.msg').first();
+  const key = await reading.getAttribute('data-hold');
+  const place = await reading.boundingBox();
+  await linxi.tap(linxi.page.getByText('查看更早消息'));
+  await expect(linxi.page.locator('.msg')).toHaveCount(160);
+  await server.as('阿檀的猫').say('林汐', '新的一句');
+  await expect(messages(linxi).last()).toHaveText('新的一句');
+  const same = linxi.page.locator(`[data-hold="${key}"]`);
+  expect((await same.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0);
+
+  await say(linxi, '我在');
+  await expect.poll(toEnd).toBe(0);
+});
+
+test('a phone that slept through a long talk misses nothing of it', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const linxi = await member('林汐', { native: true });
+  await openChat(linxi, '阿檀的猫');
+  await linxi.leave();
+  const wake = faults.cut({ path: '/api/events' });
+  server.world.streams.cut();
+  const talk = Array.from({ length: 12 }, (_, i) => `睡着时的第 ${i + 1} 句`);
+  for (const words of talk) await server.as('阿檀的猫').say('林汐', words);
+  wake();
+  await linxi.comeBack();
+  await bothRead([linxi], ['它也在等你的词', ...talk]);
+});
+
+test('a first private message can be written while its chat is still being opened', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const linxi = await member('林汐');
+  await openChat(linxi, '砚秋');
+  const letGo = faults.hold({ path: '/api/dm' });
+  const { uid } = server.as('夜航船');
+  await linxi.page.evaluate(
+    (to) => (globalThis as unknown as Inside).G.handleAction('open-chat-direct', to),
+    uid,
+  );
+  await linxi.sees('你们还没有互相关注，本会话仅可发送 1 条消息');
+  await say(linxi, '你好，想请教');
+  await linxi.sees('会话正在建立，请稍等一秒再发送');
+  // The list of chats that comes now does not know this one yet.
+  const list = linxi.page.waitForResponse(/api\/chats\?/);
+  await server.as('晚来天欲雪').say('林汐', '在吗');
+  server.push('林汐', { type: 'message', chatId: 'd0', from: uid, text: '？', ts: 1 });
+  await (await list).finished();
+  letGo();
+  await expect(field(linxi)).toHaveText('你好，想请教');
+  await expect(async () => {
+    await linxi.tap('发送');
+    await expect(messages(linxi)).toHaveText('你好，想请教', { timeout: 500 });
+  }).toPass();
+  await linxi.sees('你已发送过 1 条消息，对方尚未关注你，暂时无法继续发送。');
+  await expect(field(linxi)).not.toBeEditable();
+});
+
+test('a message is announced where its reader is not looking, and counted until it is read', async ({
+  member,
+  server,
+}) => {
+  const linxi = await member('林汐', { native: true });
+  const cat = server.as('阿檀的猫');
+  const unread = linxi.page.locator('#tabbar .tab-badge').first();
+  await expect(unread).toHaveText('8');
+  await cat.say('林汐', 'server offline?');
+  await linxi.sees('阿檀的猫：server offline?');
+  await expect(unread).toHaveText('9');
+
+  await openChat(linxi, '阿檀的猫');
+  await cat.say('林汐', '看到了吗');
+  await expect(messages(linxi).last()).toHaveText('看到了吗');
+  await linxi.leave();
+  await cat.say('林汐', '人呢');
+  await expect.poll(linxi.shell.notices).toEqual([{ title: '阿檀的猫', body: '人呢' }]);
+  await linxi.comeBack();
+  await linxi.tap('返回');
+  await expect(unread).toHaveText('6');
+  await expect
+    .poll(() => server.world.chats.get('d100156')?.readAt[server.as('林汐').uid])
+    .toBeGreaterThan(Date.now() - 10_000);
+});
