@@ -62,18 +62,22 @@ test('messages arrive once and in order while the line keeps breaking', async ({
   await say(linxi, '紧跟着的一句');
   await bothRead([linxi, cat], ['没送到，再来', '紧跟着的一句']);
 
-  // Every reply is lost, but the message itself comes back as an event.
-  const heal = faults.loseReply(SEND);
+  await Promise.all([say(linxi, '同时'), say(cat, '同时')]);
+  await bothRead([linxi, cat], ['同时', '同时']);
+});
+
+test('a message whose replies are all lost still counts as sent when it comes back', async ({
+  member,
+  faults,
+}) => {
+  const [linxi, cat] = await twoPhones(member);
+  faults.loseReply(SEND);
   let lost = 0;
   linxi.page.on('requestfailed', () => lost++);
   await say(linxi, '一直没有回执');
   await expect.poll(() => lost).toBe(3);
-  await bothRead([linxi, cat], ['紧跟着的一句', '一直没有回执']);
-  await expect(field(linxi)).toHaveText('');
-  heal();
-
-  await Promise.all([say(linxi, '同时'), say(cat, '同时')]);
-  await bothRead([linxi, cat], ['同时', '同时']);
+  await bothRead([linxi, cat], ['它也在等你的词', '一直没有回执']);
+  await expect(field(linxi)).toBeEmpty();
 });
 
 test('a message that cannot leave says so, keeps its words and goes out later', async ({
