@@ -7,11 +7,6 @@ import type { Phone, PhoneOptions } from './phone';
 /** Timers wait for the test. */
 const WITH_CLOCK: PhoneOptions = { native: true, before: (page) => page.clock.install() };
 
-async function settleIn(phone: Phone): Promise<void> {
-  await phone.tap('我知道了');
-  await phone.tap('跳过');
-}
-
 const menuOf = ({ page }: Phone): Locator => page.locator('.sheet.show .sheet-item');
 
 async function hold(phone: Phone, what: Locator): Promise<void> {
@@ -25,7 +20,6 @@ test('a post that is held still offers what can be done with it', async ({ serve
   const mine = await server.as('林汐').post('退潮以后，沙滩上只剩下两行脚印和一只贝壳');
   await server.as('阿檀的猫').post('今晚有人一起听歌吗');
   const phone = await member('林汐', WITH_CLOCK);
-  await settleIn(phone);
   await phone.goTo('社区');
   const own = phone.page.getByText('退潮以后');
   const other = phone.page.getByText('今晚有人一起听歌吗');
@@ -55,7 +49,6 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
 }) => {
   const phone = await member('林汐', { native: true });
   const { page } = phone;
-  await settleIn(phone);
   await page.evaluate(() => {
     const { G } = globalThis as unknown as { G: App };
     const chat = G.Store?.get().chats.find(({ name }) => name === '阿檀的猫');
@@ -82,7 +75,6 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
 
 test('far down a page a button leads back to its top, unless nobody moves', async ({ member }) => {
   const phone = await member('林汐', WITH_CLOCK);
-  await settleIn(phone);
   await phone.goTo('社区');
   const { clock } = phone.page;
   const button = phone.page.locator('#toTopBtn');
