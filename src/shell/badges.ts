@@ -39,6 +39,13 @@ export function minorTag(person: Anybody): Markup {
   return html`<span class="badge-minor" title="该账号已开启未成年人保护">未成年人保护</span>`;
 }
 
+/** In the head of a profile; nothing for those who keep it to themselves. */
+export function genderIcon(gender: string | undefined): Markup {
+  if (gender !== 'male' && gender !== 'female') return NOTHING;
+  const [sign, word] = gender === 'male' ? ['♂', '男'] : ['♀', '女'];
+  return html`<span class="hero-gender g-${gender}" role="img" aria-label="${word}">${sign}</span>`;
+}
+
 /** The title that a member wears. */
 export function titleTag(person: Anybody): Markup {
   const { name } = titleResolve(person);
