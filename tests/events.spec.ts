@@ -1,15 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { App } from '../src/core/app';
+import type { Event } from '../standin/streams';
 import { expect, test } from './fixture';
 
-/** Whoever has used the app before starts on the messages. */
-const storage = {
-  'qnl.v2': JSON.stringify({ version: 2, chats: [], settings: { tutorialDone: true } }),
-  'qnl.policyAck.u100002': '2026-11-30-M2',
-};
-
 test('what others do shows at once, wherever the member is', async ({ server, member }) => {
-  const phone = await member('林汐', { storage });
+  const phone = await member('林汐');
   const badge = phone.page.locator('#tabbar .tab-badge').first();
   await expect(badge).toBeVisible();
   const before = Number(await badge.textContent());
@@ -23,11 +18,72 @@ test('what others do shows at once, wherever the member is', async ({ server, me
   await phone.sees('这篇帖子已被删除');
 });
 
+test('each event says in plain words what happened', async ({ server, member }) => {
+  const phone = await member('林汐');
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
+  const linxi = server.as('林汐');
+  const post = await linxi.post('新歌的第一句');
+  await server.as('砚秋').like(post);
+  await phone.sees('砚秋 赞了你的帖子');
+
+  const user = { uid: linxi.uid };
+  const account = await linxi.ask('GET', '/api/me');
+  const cases: [words: string, event: Event][] = [
+    ['站内邮箱：活动奖励', { type: 'mail', mail: { id: 'm1', title: '活动奖励' } }],
+    ['帖子经验审核通过，+8 经验', { type: 'postReview', id: post, xp: 8 }],
+    [
+      '每日经验上限已满（60/60），明天 0 点恢复；等级经验按总经验累计，不受影响',
+      { type: 'postReview', id: post, xpDay: 60 },
+    ],
+    ['经验审核未通过，帖子仍正常显示，本次不发放经验', { type: 'postReview', id: post, ok: false }],
+    ['等级已更新为 LV5', { type: 'level', user: { ...Object(account), lv: 5 }, levelOverride: 5 }],
+    ['设备风控已解除，账号发帖与注册限制已同步恢复', { type: 'risk', cleared: true }],
+    [
+      '账号处置已生效：禁言',
+      { type: 'penalty', user: { ...user, muteUntil: Date.now() + 60_000 }, labels: [] },
+    ],
+    ['账号处置已生效：封号、清除头像', { type: 'penalty', user, labels: ['封号', '清除头像'] }],
+  ];
+  for (const [words, event] of cases) {
+    server.push('林汐', event);
+    await phone.sees(words);
+  }
+});
+
+test('who follows whom stays right, and with it who may write freely', async ({
+  server,
+  member,
+}) => {
+  const phone = await member('林汐');
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
+  const { uid } = server.as('阿檀的猫');
+  const relation = () =>
+    phone.page.evaluate((other) => {
+      const { Store } = (globalThis as unknown as { G: App }).G;
+      const { follow, followsMe, mutual } = Store?.user(other) ?? {};
+      const chat = Store?.get().chats.find(({ peer }) => peer === other);
+      return [follow, followsMe, mutual, chat?.dmLimit];
+    }, uid);
+
+  const user = { uid, name: '阿檀的猫' };
+  const steps: [event: Event, relation: unknown[]][] = [
+    [{ type: 'friend', user }, [true, true, true, -1]],
+    [{ type: 'follow', user, on: false }, [true, false, false, 0]],
+    [{ type: 'follow', user, mutual: false }, [true, true, false, 0]],
+    [{ type: 'follow', user, mutual: true }, [true, true, true, -1]],
+  ];
+  for (const [event, expected] of steps) {
+    server.push('林汐', event);
+    await expect.poll(relation).toEqual(expected);
+  }
+});
+
 test('an open chat follows new messages, but never pulls a reader away from older ones', async ({
   server,
   member,
 }) => {
-  const phone = await member('林汐', { storage });
+  const phone = await member('林汐');
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
   const other = server.as('阿檀的猫');
   const { uid } = server.as('林汐');
   const chat = [...server.world.chats.values()].find(
@@ -76,7 +132,7 @@ test('a session that ends on the server leaves nothing of the account', async ({
 });
 
 test('no event, however broken, breaks the page', async ({ server, member }) => {
-  const phone = await member('林汐', { storage });
+  const phone = await member('林汐');
   const { uid } = server.as('林汐');
   const types =
     'message mail post comment commentDel postDel postReview profile flowerWallet follow friend like penalty risk deviceRiskClear meRefresh minorForce level achievement deviceBan';

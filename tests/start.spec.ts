@@ -2,18 +2,11 @@ import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 
-/** What a phone holds after the first days: the account, and that everything was seen once. */
+/** What a phone holds after the first days. */
 function used(server: Standin, name: string): Record<string, string> {
-  const { uid } = server.as(name);
-  return {
-    'qnl.v2': JSON.stringify({
-      version: 2,
-      me: { uid, name },
-      settings: { tutorialDone: true },
-      chats: [],
-    }),
-    [`qnl.policyAck.${uid}`]: '2026-11-30-M2',
-  };
+  const me = { uid: server.as(name).uid, name };
+  const settings = { tutorialDone: true };
+  return { 'qnl.v2': JSON.stringify({ version: 2, me, settings, chats: [] }) };
 }
 
 function view(phone: Phone): Promise<string> {
@@ -96,7 +89,7 @@ test('a server that does not answer opens the door after 8 seconds, and may stil
   expect(await view(phone)).toBe('auth');
 
   answer();
-  await expect.poll(() => view(phone)).toBe('tutorial');
+  await expect.poll(() => view(phone)).toBe('messages');
 });
 
 test('the back key closes what lies on top, then leaves', async ({ server, member }) => {
