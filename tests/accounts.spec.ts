@@ -97,6 +97,8 @@ test('a newcomer registers, learns the app, leaves and comes back', async ({ vis
   await phone.write('注册时设置的口令', 'second-secret');
   await tapSignIn(phone);
   await phone.sees('欢迎回来，晚风');
+  await phone.sees('隐私政策与未成年人保护政策已更新');
+  await phone.tap('我知道了');
 
   await choose(phone, 'settings');
   await phone.tap(page.getByText('注销账号'));
@@ -217,41 +219,71 @@ test('a registration without an answer blocks the next one for 12 seconds', asyn
   await phone.sees(/你的编号是/);
 });
 
+/** What the phone keeps of the account that is signed in on it. */
+function stored(
+  phone: Phone,
+): Promise<{ name: string; chats: number; posts: number; hearts: number }> {
+  return phone.page.evaluate(() => {
+    interface Kept {
+      me: { name: string };
+      chats: unknown[];
+      posts: { liked: boolean }[];
+    }
+    const { G } = globalThis as unknown as { G: { Store: { data: Kept } } };
+    const { me, chats, posts } = G.Store.data;
+    const hearts = posts.filter((post) => post.liked).length;
+    return { name: me.name, chats: chats.length, posts: posts.length, hearts };
+  });
+}
+
+/** The storage of a phone whose session has ended while the app was closed: all is still there. */
+async function leftBehind(phone: Phone): Promise<Record<string, string>> {
+  await expect.poll(() => stored(phone)).toMatchObject({ posts: 30 });
+  const document = await phone.page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: { Store: { flush(): void } } };
+    G.Store.flush();
+    return localStorage.getItem('qnl.v2') ?? '';
+  });
+  return { 'qnl.v2': document, 'qnl.tk': 'ended' };
+}
+
+test('a guest looks around without the hearts of whoever was here before', async ({
+  member,
+  visitor,
+  server,
+  faults,
+}) => {
+  await server.as('林汐').like(server.world.posts.at(-1)?.id ?? '');
+  const storage = await leftBehind(await member('林汐'));
+  const answer = faults.hold({ path: '/api/posts' });
+  const phone = await visitor({ storage });
+  await phone.sees('登录口令');
+  expect((await stored(phone)).hearts).toBeGreaterThan(0);
+  await phone.tap('暂不登录，先看看');
+  await phone.sees('浏览模式：登录后才能聊天、发帖和申请');
+  expect(await stored(phone)).toMatchObject({ posts: 30, hearts: 0 });
+  answer();
+  await phone.goTo('我的');
+  await phone.tap('去登录');
+  await phone.sees('登录口令');
+});
+
 test('the next account on a phone meets nothing of the last one', async ({
   member,
   visitor,
   server,
   faults,
 }) => {
-  const stored = (phone: Phone) =>
-    phone.page.evaluate(() => {
-      const { G } = globalThis as unknown as {
-        G: { Store: { data: { me: { name: string }; chats: unknown[]; posts: unknown[] } } };
-      };
-      const { me, chats, posts } = G.Store.data;
-      return { name: me.name, chats: chats.length, posts: posts.length };
-    });
-
-  const first = await member('林汐');
-  await expect.poll(() => stored(first)).toMatchObject({ posts: 30 });
-  const kept = await first.page.evaluate(() => {
-    const { G } = globalThis as unknown as { G: { Store: { flush(): void } } };
-    G.Store.flush();
-    return localStorage.getItem('qnl.v2') ?? '';
-  });
-
-  // The session has ended while the app was closed, so the phone still holds everything.
-  const phone = await visitor({ storage: { 'qnl.v2': kept, 'qnl.tk': 'ended' } });
+  const phone = await visitor({ storage: await leftBehind(await member('林汐')) });
   await phone.sees('登录口令');
   expect(await stored(phone)).toMatchObject({ name: '林汐', posts: 30 });
   const answer = faults.hold({ path: '/api/posts' });
   const answerChats = faults.hold({ path: '/api/chats' });
   await signIn(phone, '205917', 'yunxiu26');
-  await expect.poll(() => stored(phone)).toEqual({ name: '阿檀的猫', chats: 0, posts: 0 });
+  await expect.poll(() => stored(phone)).toMatchObject({ name: '阿檀的猫', chats: 0, posts: 0 });
   answer();
   answerChats();
-  await phone.sees('欢迎回来，阿檀的猫');
-  expect(await stored(phone)).toMatchObject({ posts: 30 });
+  await expect.poll(() => stored(phone)).toMatchObject({ posts: 30 });
 
   // Signed in on another phone, this one is told to go.
   await fetch(`${server.address}/api/login`, {
@@ -262,7 +294,7 @@ test('the next account on a phone meets nothing of the last one', async ({
   await phone.tap('重新登录');
   const notice = phone.page.getByText('您的账号已在其他设备登录，当前设备已下线。');
   await expect(notice).toBeVisible();
-  expect(await stored(phone)).toEqual({ name: '', chats: 0, posts: 0 });
+  expect(await stored(phone)).toMatchObject({ name: '', chats: 0, posts: 0 });
   expect(await traces(phone.page, 'yunxiu26')).toEqual([]);
   await signIn(phone, '205917', 'yunxiu26');
   await phone.sees('欢迎回来，阿檀的猫');

@@ -21,8 +21,13 @@ export function changePassword(): void {
     okText: '保存并生效',
     validate: () => objection(typedIn('pwOld'), typedIn('pwNew'), typedIn('pwNew2')),
     onOk: () => void save(typedIn('pwOld'), typedIn('pwNew')),
-    onOpen: () => void setTimeout(() => byId('pwOld')?.focus(), 260),
+    onOpen: (dialog) => void setTimeout(focusFirst, 260, dialog),
   });
+}
+
+/** Unless the member, or a password manager, is in a field already. */
+function focusFirst(dialog: HTMLElement): void {
+  if (!dialog.contains(document.activeElement)) byId('pwOld')?.focus();
 }
 
 function field(id: string, label: string, placeholder: string, autocomplete: string): Markup {

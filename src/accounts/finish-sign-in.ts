@@ -19,6 +19,7 @@ import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
 import { accountFromSignIn } from './account-from-sign-in';
+import { refreshNotifyDiagSoon } from './notify-status';
 import { forgetPassword } from './sign-in-form';
 
 /** When each of these may speak up, after the first screen. */
@@ -54,6 +55,7 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
   maybeAnnounce();
   void checkUpdate();
   startChatPoll();
+  refreshNotifyDiagSoon();
   void refreshTopics().then(render);
   // The reply lacks what only the account's full record tells, such as its frame and its biography.
   void refreshSelf(true);

@@ -8,7 +8,12 @@ import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { readPerm, refreshNotifyDiag, requestNotifyPermission } from './notify-status';
+import {
+  readPerm,
+  refreshNotifyDiag,
+  refreshNotifyDiagSoon,
+  requestNotifyPermission,
+} from './notify-status';
 
 export function toggleNotify(): void {
   const { settings } = Store.get();
@@ -17,6 +22,7 @@ export function toggleNotify(): void {
   if (settings.notify) API.syncPush();
   // Without a token the service stops, and with it the notice that always stands there.
   else tell('bindPush', '', API.base || WEB);
+  refreshNotifyDiagSoon();
   render();
   toast(settings.notify ? '已开启通知' : '已关闭通知，后台常驻通知也已停止');
 }
@@ -69,11 +75,8 @@ export function checkNotices(): void {
 
 function restartService(): void {
   API.syncPush();
-  setTimeout(() => {
-    refreshNotifyDiag();
-    toast('已请求重启后台消息服务');
-    render();
-  }, 1200);
+  refreshNotifyDiagSoon();
+  setTimeout(toast, 1200, '已请求重启后台消息服务');
 }
 
 function leadToPermission(): void {

@@ -33,6 +33,16 @@ export function refreshNotifyDiag(): NonNullable<Ui['notifyDiag']> | null {
   return ui.notifyDiag;
 }
 
+/** The service needs a moment to start or stop after it was told for whom to listen. */
+const SETTLED = 1200;
+
+export function refreshNotifyDiagSoon(): void {
+  setTimeout(() => {
+    refreshNotifyDiag();
+    render();
+  }, SETTLED);
+}
+
 export function notifyPermText(): string {
   switch (ui.perm) {
     case 'granted':

@@ -11,6 +11,7 @@ import { applyView } from '../shell/navigate';
 import { remotePull } from '../shell/pull';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { refreshNotifyDiagSoon } from './notify-status';
 import {
   canBePassword,
   focusAuthName,
@@ -58,6 +59,7 @@ function welcome(reply: unknown): void {
   leaveAccount();
   applyMe(reply);
   ui.freshAccount = true;
+  refreshNotifyDiagSoon();
   showCode(code);
 }
 

@@ -47,7 +47,8 @@ async function request(account: string, pass: string, cancelDelete = false): Pro
   ui.logging = true;
   try {
     const reply = await API.login(account, pass, cancelDelete);
-    if (!readAccount(reply)?.uid) throw new Error(FAILED);
+    const { uid, name } = readAccount(reply) ?? {};
+    if (!uid || !name) throw new Error(FAILED);
     return reply;
   } finally {
     ui.logging = false;

@@ -1,0 +1,163 @@
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+function open(phone: Phone, action: string): Promise<void> {
+  return phone.page.evaluate((name) => {
+    const { G } = globalThis as unknown as { G: { handleAction(name: string, id: null): void } };
+    G.handleAction(name, null);
+  }, action);
+}
+
+function stored(phone: Phone, part: 'settings' | 'me'): Promise<Record<string, unknown>> {
+  return phone.page.evaluate((name) => {
+    const { G } = globalThis as unknown as {
+      G: { Store: { data: Record<string, Record<string, unknown>> } };
+    };
+    return G.Store.data[name] ?? {};
+  }, part);
+}
+
+test('switches that were never touched are on, and go off first', async ({ member, server }) => {
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await open(phone, 'settings');
+  const row = (name: string) => page.getByRole('switch', { name });
+
+  for (const [name, said, key] of [
+    ['按钮音效', '按钮音效已关闭', 'sound'],
+    ['后台播放', '音频后台播放已关闭', 'audioBg'],
+    ['新消息通知', '已关闭通知，后台常驻通知也已停止', 'notify'],
+  ] as const) {
+    await expect(row(name)).toBeChecked();
+    await phone.tap(row(name));
+    await phone.sees(said);
+    await expect(row(name)).not.toBeChecked();
+    expect((await stored(phone, 'settings'))[key]).toBe(false);
+  }
+  expect(await page.evaluate(() => localStorage.getItem('qnl.sfxOff'))).toBe('1');
+  expect((await phone.shell.calls('bindPush')).at(-1)).toEqual(['', server.address]);
+  await phone.tap(row('新消息通知'));
+  await phone.sees('已开启通知');
+  expect((await phone.shell.calls('bindPush')).at(-1)).not.toEqual(['', server.address]);
+
+  await phone.tap(page.getByText('新消息提示音'));
+  await phone.tap(page.getByText('三音和弦'));
+  await phone.sees('提示音已切换：三音和弦');
+  expect(await phone.shell.calls('setMsgSound')).toContainEqual(['chime']);
+});
+
+test('notices: the phone is asked once, then its settings help', async ({ member }) => {
+  const phone = await member('林汐', { native: true });
+  await phone.shell.answer('hasNotifyPermission', false);
+  await phone.shell.answer('notifyDiag', '{"permission":false,"service":true,"token":false}');
+  await open(phone, 'settings');
+  const permission = phone.page.getByText('系统通知权限');
+
+  await phone.tap(permission);
+  await phone.sees('等待系统授权…');
+  await phone.sees('未开启，点击前往开启');
+  expect(await phone.shell.calls('requestNotifyPermission')).toHaveLength(1);
+  await phone.tap(permission);
+  await phone.tap('去设置');
+  expect(await phone.shell.calls('openNotifySettings')).toHaveLength(1);
+
+  await phone.tap(phone.page.getByText('后台通知状态'));
+  await phone.sees('通知权限：未开启，系统会直接丢掉通知');
+  await phone.sees('登录令牌：未交给后台服务（重新登录或重开通知）');
+  await phone.shell.answer('hasNotifyPermission', true);
+  await phone.tap('去开通知权限');
+  await phone.sees('通知权限未开 · 后台服务运行中 · 登录令牌未交给服务');
+  await phone.tap(permission);
+  await phone.sees('已开启系统通知');
+});
+
+test('what the server does not take goes back, or is sent again', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const { page } = phone;
+  await open(phone, 'settings');
+
+  const times = page.getByRole('switch', { name: '成就获取时间' });
+  await expect(times).toBeChecked();
+  const end = faults.fail(503, { path: '/api/profile', error: '现在改不了，过会儿再试' });
+  await phone.tap(times);
+  await phone.sees('现在改不了，过会儿再试');
+  await expect(times).toBeChecked();
+  end();
+  await phone.tap(times);
+  await phone.sees('别人将看不到你的成就获取时间');
+  await expect(times).not.toBeChecked();
+
+  const back = faults.cut({ path: '/api/mbti/show' });
+  await phone.tap(page.getByText('在个人主页展示 MBTI'));
+  await phone.sees('隐私设置已在本机保存，服务器同步失败，稍后会自动重试');
+  back();
+  await page.clock.runFor(61_000);
+  await expect
+    .poll(() => server.requests.filter((one) => one.what === 'POST /api/mbti/show'))
+    .toContainEqual({ what: 'POST /api/mbti/show', body: { show: false } });
+});
+
+test('a member asks for a mark, gets it and gives it back', async ({ member, server }) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await open(phone, 'verify');
+  await phone.tap('开始申请');
+  await phone.tap('官方账号');
+  await phone.write('说明你的作品方向、更新频率，以及可供核对的公开账号', '  画水五个  ');
+  await phone.tap('提交');
+  await phone.sees('请简要说明申请理由');
+  await phone.write('申请理由', '画水已经五年了');
+  await phone.tap('提交');
+  await phone.sees('申请官方账号必须填写官方申请口令');
+  await phone.tap(page.getByText('黄V · 个人认证'));
+  await expect(page.getByLabel('官方申请口令')).toBeHidden();
+  await phone.tap('用户代表');
+  await phone.write('代表任命公告、社区主页或可核对的公开链接', 'https://example.com/a');
+  await phone.tap('提交');
+  await phone.sees('申请已提交，审核结果会发到站内邮箱');
+  expect(server.requests).toContainEqual({
+    what: 'POST /api/verify',
+    body: {
+      reason: '画水已经五年了',
+      link: 'https://example.com/a',
+      vType: 'yellow',
+      vSub: '用户代表',
+      code: '',
+    },
+  });
+
+  const linxi = [...server.world.members.values()].find((one) => one.name === '林汐');
+  Object.assign(linxi ?? {}, { vType: 'yellow', vSub: '用户代表' });
+  await page.reload();
+  await open(phone, 'verify');
+  await phone.sees('个人认证（黄V） · 用户代表');
+  await phone.tap('撤销认证');
+  await phone.tap('确认撤销');
+  await phone.sees('申请认证');
+  expect(linxi?.vType).toBe('');
+});
+
+test('clearing the phone keeps the account, and the server fills it again', async ({ member }) => {
+  const phone = await member('林汐');
+  await expect.poll(() => stored(phone, 'me')).toMatchObject({ name: '林汐', xp: 3260 });
+  await phone.page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: { Store: { data: { chats: unknown[] } } } };
+    G.Store.data.chats = [];
+  });
+  await open(phone, 'clear-data');
+  await phone.tap('清理');
+  await phone.sees('已清理');
+  await expect.poll(() => stored(phone, 'me')).toMatchObject({ name: '林汐', xp: 3260 });
+  await expect
+    .poll(() =>
+      phone.page.evaluate(() => {
+        const { G } = globalThis as unknown as { G: { Store: { data: { chats: unknown[] } } } };
+        return G.Store.data.chats.length;
+      }),
+    )
+    .toBeGreaterThan(0);
+});
