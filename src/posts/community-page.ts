@@ -7,7 +7,8 @@ import { topics } from '../core/vocabulary';
 import { mailUnread } from '../shell/readers';
 import { ui } from '../shell/ui';
 import { checkinBar } from './checkin-bar';
-import { cards, communityFeedPosts } from './feed';
+import { communityFeedPosts } from './feed';
+import { feedCards } from './feed-window';
 import { followStrip } from './follow-strip';
 import { topicClass } from './topic-class';
 
@@ -114,7 +115,7 @@ function topicChip(topic: string): Markup {
 function feedHTML(): Markup {
   const posts = communityFeedPosts();
   return html`
-    <div class="feed" data-list="feed">${cards(posts)}</div>
+    <div class="feed" data-list="feed">${feedCards(posts)}</div>
     ${
       posts.length
         ? html`<div class="load-more">${feedFoot()}</div>`

@@ -10,7 +10,8 @@ import { render, repaintRows } from '../shell/render';
 import { captureScrollAnchor, restoreStageScroll, scrollArea } from '../shell/scroll';
 import { renderTabbar } from '../shell/tabbar';
 import { ui } from '../shell/ui';
-import { cards, communityFeedPosts } from './feed';
+import { communityFeedPosts } from './feed';
+import { feedCards } from './feed-window';
 
 /**
  * Events do not reach every phone, so the newest posts are also asked for while the community or a post
@@ -116,6 +117,6 @@ export function patchCommunityFeed(scrollBefore: number): boolean {
   const posts = ui.view === 'community' ? communityFeedPosts() : [];
   if (!posts.length || !scrollArea()?.querySelector('.post')) return false;
   const anchor = scrollBefore > 0 ? captureScrollAnchor() : null;
-  if (repaintRows(cards(posts)) && scrollBefore > 0) restoreStageScroll(scrollBefore, anchor);
+  if (repaintRows(feedCards(posts)) && scrollBefore > 0) restoreStageScroll(scrollBefore, anchor);
   return true;
 }

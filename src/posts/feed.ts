@@ -1,5 +1,4 @@
 import { API } from '../core/api';
-import { list, type Markup } from '../core/html';
 import { addOlderPage, FEED_PAGE, feedEnd, wholeFeed } from '../core/merge-posts';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
@@ -8,26 +7,12 @@ import { feedNow } from '../shell/newest-posts';
 import { renderAtOnce } from '../shell/render';
 import { toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { postHTML } from './post-card';
 
 /** What the community shows: the newest posts and the older pages, of the chosen topic. */
 export function communityFeedPosts(): Post[] {
   const posts = wholeFeed(feedNow());
   const { topic } = ui;
   return topic === '全部' ? posts : posts.filter((post) => post.tags.includes(topic));
-}
-
-/**
- * The cards of a page, one below the other. They stand in an element of their own:
- *
- *   html`<div class="post-gap" data-list="feed">${cards(posts)}</div>`
- */
-export function cards(posts: readonly Post[]): Markup {
-  return list('feed', posts, (post) => post.id, card);
-}
-
-function card(post: Post): Markup {
-  return postHTML(post, { clickable: true });
 }
 
 /** Fetches the next older page, down to the first post ever written. */

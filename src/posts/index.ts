@@ -9,6 +9,7 @@ import {
   resetPostsPoll,
   startPostsPoll,
 } from './feed-poll';
+import { bindFeedWindow } from './feed-window';
 import { renderFavorites, renderMyPosts } from './list-pages';
 import { audioPlayerHTML, videoPlayerHTML } from './player-markup';
 import { postHTML } from './post-card';
@@ -31,3 +32,5 @@ Object.assign(pages, {
   videoPlayerHTML,
   audioPlayerHTML,
 } satisfies Partial<typeof pages>);
+
+bindFeedWindow();

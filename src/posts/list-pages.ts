@@ -5,7 +5,7 @@ import { sameUid } from '../core/identity';
 import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
-import { cards } from './feed';
+import { cards } from './cards';
 
 /** The favourites keep the order of the feed. */
 export function renderFavorites(): Markup {

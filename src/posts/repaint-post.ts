@@ -1,6 +1,6 @@
 import { Store } from '../core/store';
 import { renderAtOnce, repaintItems } from '../shell/render';
-import { cards } from './feed';
+import { cards } from './cards';
 
 /** Shows the newest state of one post wherever its card stands, beside a playing video too. */
 export function repaintPost(postId: string): void {

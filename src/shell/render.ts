@@ -12,6 +12,7 @@ import {
   captureScrollAnchor,
   listPosition,
   restoreStageScroll,
+  type ScrollAnchor,
   scrollArea,
   settleList,
 } from './scroll';
@@ -22,6 +23,9 @@ import { type Ui, ui } from './ui';
 
 /** The page on the stage, with its tab. */
 let last: { key: string; view: Ui['view']; tab: Ui['tab'] } | null = null;
+
+/** By page, the post in which the reader left it: heights may differ when they return. */
+const leftIn = new Map<string, ScrollAnchor | null>();
 
 let painting = false;
 let isUrgent = false;
@@ -65,7 +69,10 @@ export function render(): void {
   if (changed) G.pauseAllVideos?.();
   if (ui.view === 'compose') attempt(() => G.readCompose?.());
   ui.scrollMemo ??= {};
-  if (last && last.view !== 'chat') ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
+  if (last && last.view !== 'chat') {
+    ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
+    if (changed) leftIn.set(last.key, captureScrollAnchor());
+  }
   if (last && last.view !== ui.view && FROM_THE_TOP.has(ui.view)) ui.scrollMemo[key] = 0;
   stashChatDraft();
   keepSignInDrafts();
@@ -144,7 +151,7 @@ function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
   const top = ui.scrollMemo?.[key] ?? 0;
   if (top > 0) {
     layOutWhole(stage);
-    restoreStageScroll(top);
+    restoreStageScroll(top, leftIn.get(key));
   }
   const first = stage.firstElementChild;
   first?.classList.add('enter');

@@ -19,13 +19,23 @@ export function scrollArea(): HTMLElement | null {
 export function captureScrollAnchor(): ScrollAnchor | null {
   const area = scrollArea();
   if (!area) return null;
-  const top = area.getBoundingClientRect().top;
-  for (const card of area.querySelectorAll<HTMLElement>('.post')) {
-    const box = card.getBoundingClientRect();
-    if (box.top > top + 1) return null;
-    if (box.bottom > top + 1) return { id: card.dataset.id ?? '', offset: box.top - top };
+  const { top } = area.getBoundingClientRect();
+  const card = firstEndingBelow(area.querySelectorAll('.post'), top + 1);
+  const offset = card ? card.getBoundingClientRect().top - top : 0;
+  return card && offset <= 1 ? { id: card.dataset.id ?? '', offset } : null;
+}
+
+/** Among elements one under the other, the first that reaches below a height of the screen. */
+export function firstEndingBelow(elements: ArrayLike<Element>, height: number): HTMLElement | null {
+  let from = 0;
+  let to = elements.length;
+  while (from < to) {
+    const at = (from + to) >> 1;
+    if ((elements[at]?.getBoundingClientRect().bottom ?? 0) > height) to = at;
+    else from = at + 1;
   }
-  return null;
+  const found = elements[from];
+  return found instanceof HTMLElement ? found : null;
 }
 
 /** Only the newest restoration may still move the page. */

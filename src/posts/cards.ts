@@ -1,0 +1,16 @@
+import { list, type Markup } from '../core/html';
+import type { Post } from '../core/records';
+import { postHTML } from './post-card';
+
+/**
+ * The cards of a page, one below the other. They stand in an element of their own:
+ *
+ *   html`<div class="post-gap" data-list="feed">${cards(posts)}</div>`
+ */
+export function cards(posts: readonly Post[]): Markup {
+  return list('feed', posts, (post) => post.id, card);
+}
+
+export function card(post: Post): Markup {
+  return postHTML(post, { clickable: true });
+}
