@@ -1,6 +1,7 @@
 import { API } from '../core/api';
 import { blankChat, blankMessage } from '../core/blank';
 import { sameUid } from '../core/identity';
+import { mergeChatMessages } from '../core/merge-messages';
 import { flag, number, record, text } from '../core/read';
 import type { Chat, User } from '../core/records';
 import { Store } from '../core/store';
@@ -127,13 +128,19 @@ async function askServer(chat: Chat): Promise<void> {
   setTimeout(() => checkUpdate({ force: true }), 400);
 }
 
-/** The chat goes on under the server's id, with whatever the member has typed meanwhile. */
+/** The chat goes on under the server's id, with whatever the member has typed or sent meanwhile. */
 function settle(temporary: Chat, named: Pick<Chat, 'id' | 'mutual' | 'dmLimit'>): void {
   const stored = Store.get();
   const from = temporary.id;
   // There is one already when the member had taken the chat off the list.
   const known = stored.chats.find((chat) => chat.id === named.id);
-  const chat = { ...(known ?? temporary), ...named, deleted: false };
+  const own = temporary.messages.filter((message) => message.uid === 'me');
+  const chat: Chat = {
+    ...temporary,
+    ...(known && { ...known, messages: mergeChatMessages(known.messages, own) }),
+    ...named,
+    deleted: false,
+  };
   stored.chats = [chat, ...stored.chats.filter((one) => one !== known && one.id !== from)];
   Store.save();
 

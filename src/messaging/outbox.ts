@@ -7,7 +7,7 @@ import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { renderAtOnce } from '../shell/render';
 import { isOpenChat } from '../shell/ui';
-import { idOfChat } from './temporary-chat';
+import { currentChat, serverIdOf } from './temporary-chat';
 
 /**
  * The way of a message out of this phone. Its bubble stands in the chat at once, under an id that goes
@@ -27,7 +27,8 @@ export function addBubble(chat: Chat, content: Partial<Message>): Message {
     // The phone's clock may run behind the server's; what is written now still stands last.
     ts: Math.max(Date.now(), (chat.messages.at(-1)?.ts ?? 0) + 1),
   };
-  Store.appendMessage(chat.id, message);
+  chat.messages.push(message);
+  chat.updatedAt = message.ts;
   chat.unread = 0;
   Store.save();
   return message;
@@ -38,7 +39,7 @@ export function findOutgoing(
   chatId: string,
   { clientId }: Message,
 ): { chat: Chat; message: Message } | null {
-  const chat = Store.findChat(idOfChat(chatId));
+  const chat = currentChat(chatId);
   const message = chat?.messages.find((one) => one.clientId === clientId);
   return chat && message ? { chat, message } : null;
 }
@@ -63,10 +64,11 @@ export async function deliver(
   content: Content = {},
 ): Promise<boolean> {
   const { clientId } = message;
-  const send = () => API.sendMessage(idOfChat(chatId), words, { ...content, clientId });
   try {
-    const reply = await inTurn(chatId, send);
-    markChatMsgSent(Store.findChat(idOfChat(chatId)), message, reply);
+    const id = await serverIdOf(chatId);
+    const send = () => API.sendMessage(id, words, { ...content, clientId });
+    const reply = await inTurn(id, send);
+    markChatMsgSent(currentChat(id), message, reply);
     return true;
   } catch {
     return !markFailed(chatId, message);

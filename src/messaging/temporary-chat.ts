@@ -17,8 +17,14 @@ export function isTemporary(chatId: string): boolean {
   return chatId.startsWith(PREFIX);
 }
 
+interface Opening {
+  chat: Chat;
+  end: Promise<void>;
+  finish(): void;
+}
+
 /** The chats that the server has still to name. */
-const opening = new Map<string, Chat>();
+const opening = new Map<string, Opening>();
 
 /** The ids that it has given, by the temporary ones. */
 const named = new Map<string, string>();
@@ -28,26 +34,42 @@ export function isOpening(chatId: string): boolean {
 }
 
 export function beginOpening(chat: Chat): void {
-  opening.set(chat.id, chat);
+  let finish = () => {};
+  const end = new Promise<void>((resolve) => {
+    finish = resolve;
+  });
+  opening.set(chat.id, { chat, end, finish });
 }
 
 /** Without an id the opening has failed. */
 export function endOpening(temporary: string, id = ''): void {
-  opening.delete(temporary);
   if (id) named.set(temporary, id);
+  opening.get(temporary)?.finish();
+  opening.delete(temporary);
 }
 
-/** The present id of a chat: an upload may have begun before the server named it. */
-export function idOfChat(chatId: string): string {
-  return named.get(chatId) ?? chatId;
+/** The id under which the server knows a chat, as soon as there is one. */
+export async function serverIdOf(chatId: string): Promise<string> {
+  await opening.get(chatId)?.end;
+  const id = named.get(chatId) ?? chatId;
+  if (isTemporary(id)) throw new Error('This chat could not be opened.');
+  return id;
 }
 
-/** The chat on the screen. The server's list does not know one that is being opened, so a pull drops it. */
+/**
+ * The chat as it is now, also when it was asked for by its temporary id. A pull drops the record of one
+ * that is being opened, since the server's list does not know it yet.
+ */
+export function currentChat(chatId: string | null): Chat | null {
+  const id = chatId ?? '';
+  return Store.findChat(named.get(id) ?? id) ?? opening.get(id)?.chat ?? null;
+}
+
 export function chatOnScreen(): Chat | null {
-  return Store.findChat(ui.chatId) ?? opening.get(ui.chatId ?? '') ?? null;
+  return currentChat(ui.chatId);
 }
 
 belongings.push(() => {
-  opening.clear();
+  for (const id of [...opening.keys()]) endOpening(id);
   named.clear();
 });
