@@ -128,11 +128,12 @@ test('a session that ends on the server leaves nothing of the account', async ({
   await expect.poll(stored).not.toContain('林汐');
   expect(await phone.page.evaluate(() => localStorage.getItem('qnl.tk'))).toBeNull();
   expect((await phone.shell.calls('bindPush')).at(-1)?.[0]).toBe('');
-  expect(server.world.streams.listeners()).toEqual([]);
+  await expect.poll(() => server.world.streams.listeners()).toEqual([]);
 });
 
 test('no event, however broken, breaks the page', async ({ server, member }) => {
   const phone = await member('林汐');
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
   const { uid } = server.as('林汐');
   const types =
     'message mail post comment commentDel postDel postReview profile flowerWallet follow friend like penalty risk deviceRiskClear meRefresh minorForce level achievement deviceBan';
@@ -152,6 +153,7 @@ test('no event, however broken, breaks the page', async ({ server, member }) => 
       server.push('林汐', { ...event, type });
     }
   }
-  server.push('林汐', { type: 'achievement', achievement: { name: '听潮者' } });
-  await phone.sees('解锁新成就：听潮者');
+  // The last one shows that all before it have been dealt with.
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await phone.sees('账号已在其他设备登录');
 });
