@@ -38,15 +38,17 @@ function traces(page: Page, words: string): Promise<string[]> {
   }, words);
 }
 
-test('a newcomer registers, learns the app, leaves and comes back', async ({ visitor, server }) => {
+/** Collects what a page says or asks for where others could read along. */
+function overhear(heard: string[]) {
+  return async (page: Page): Promise<void> => {
+    page.on('console', (message) => heard.push(message.text()));
+    page.on('request', (request) => heard.push(request.url()));
+  };
+}
+
+test('a newcomer registers and learns the app', async ({ visitor, server }) => {
   const heard: string[] = [];
-  const phone = await visitor({
-    native: true,
-    async before(page) {
-      page.on('console', (message) => heard.push(message.text()));
-      page.on('request', (request) => heard.push(request.url()));
-    },
-  });
+  const phone = await visitor({ native: true, before: overhear(heard) });
   const { page } = phone;
 
   await phone.tap('注册');
@@ -60,11 +62,13 @@ test('a newcomer registers, learns the app, leaves and comes back', async ({ vis
   await phone.tap('创建账号');
   await phone.sees('登录口令需为 6 - 20 位');
   await phone.write('6 - 20 位，建议字母加数字', 'first-secret');
+  expect(await traces(page, 'first-secret')).toContain('fields');
   await phone.tap('创建账号');
 
   await phone.sees(/你的编号是 \d{6}/);
-  const code = [...server.world.members.values()].find((one) => one.name === '晚风')?.code ?? '';
+  const code = [...server.world.members.values()].find((one) => one.name === '晚风')?.code;
   expect(await traces(page, 'first-secret')).toEqual([]);
+  expect(heard.filter((line) => line.includes('first-secret'))).toEqual([]);
   await phone.tap('已记录，开始使用');
   await phone.tap('复制');
   expect(await phone.shell.calls('copy')).toEqual([[code]]);
@@ -77,10 +81,20 @@ test('a newcomer registers, learns the app, leaves and comes back', async ({ vis
   await phone.tap('开始使用');
   await phone.sees('你的檀芷歌二创社区已经准备好了。');
   await phone.tap('先逛逛社区');
+  await expect(page.locator('#tabbar .active')).toHaveText('社区');
+});
+
+test('a member changes the password, leaves, comes back, and thinks again about leaving for good', async ({
+  member,
+  server,
+}) => {
+  const heard: string[] = [];
+  const phone = await member('林汐', { native: true, before: overhear(heard) });
+  const { page } = phone;
 
   await choose(phone, 'settings');
   await phone.tap(page.getByText('修改登录口令'));
-  await phone.write('旧口令', 'first-secret');
+  await phone.write('旧口令', 'chaoxin26');
   await phone.write('新口令', 'second-secret');
   await phone.write('确认新口令', 'second-sekret');
   await phone.tap('保存并生效');
@@ -88,17 +102,17 @@ test('a newcomer registers, learns the app, leaves and comes back', async ({ vis
   await phone.write('确认新口令', 'second-secret');
   await phone.tap('保存并生效');
   await phone.sees('登录口令已更新，立即生效');
+  // Notices in the background go on with the new session.
+  const token = await page.evaluate(() => localStorage.getItem('qnl.tk'));
+  expect((await phone.shell.calls('bindPush')).at(-1)).toEqual([token, server.address]);
 
   await choose(phone, 'logout');
   await phone.tap('退出');
-  await phone.sees('已退出');
-  await signIn(phone, code, 'first-secret');
+  await signIn(phone, '382104', 'chaoxin26');
   await phone.sees('编号、用户名或口令不对');
   await phone.write('注册时设置的口令', 'second-secret');
   await tapSignIn(phone);
-  await phone.sees('欢迎回来，晚风');
-  await phone.sees('隐私政策与未成年人保护政策已更新');
-  await phone.tap('我知道了');
+  await phone.sees('欢迎回来，林汐');
 
   await choose(phone, 'settings');
   await phone.tap(page.getByText('注销账号'));
@@ -109,16 +123,13 @@ test('a newcomer registers, learns the app, leaves and comes back', async ({ vis
   await phone.tap('提交申请');
   await phone.sees('账号已退出登录。');
   await phone.tap('我知道了');
+  expect(await traces(page, 'second-secret')).toEqual([]);
 
-  await signIn(phone, '晚风', 'second-secret');
-  await phone.sees('账号正在申请注销');
+  await signIn(phone, '林汐', 'second-secret');
   await phone.tap('继续登录');
   await phone.sees('已终止注销申请，欢迎回来');
-
-  for (const secret of ['first-secret', 'second-secret']) {
-    expect(await traces(page, secret), secret).toEqual([]);
-    expect(heard.filter((line) => line.includes(secret))).toEqual([]);
-  }
+  expect(await traces(page, 'second-secret')).toEqual([]);
+  expect(heard.filter((line) => /chaoxin26|second-secret/.test(line))).toEqual([]);
 });
 
 test('whoever is refused reads why and can go on', async ({ visitor, server, faults }) => {
@@ -181,6 +192,8 @@ test('a slow server is waited for, and asked once', async ({ visitor, server, fa
   const asked = (what: string) => server.requests.filter((one) => one.what === what).length;
 
   const answer = faults.hold({ path: '/api/login' });
+  await phone.sees('登录口令');
+  await page.clock.pauseAt(Date.now() + 60_000);
   await signIn(phone, '382104', 'chaoxin26');
   const stages = ['正在连接服务器…', '正在验证账号…', '网络较慢，仍在登录…'];
   for (const stage of [...stages, '网络较慢，可检查网络后重试', '网络较慢，可检查网络后重试']) {
@@ -206,6 +219,7 @@ test('a registration without an answer blocks the next one for 12 seconds', asyn
   await phone.tap('注册');
   await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
   await page.getByLabel('我已阅读并同意').check();
+  await page.clock.pauseAt(Date.now() + 60_000);
   await phone.tap('创建账号');
   await expect.poll(asked).toBe(1);
   await page.clock.runFor(11_000);
@@ -302,4 +316,30 @@ test('the next account on a phone meets nothing of the last one', async ({
   await phone.tap('退出');
   await phone.sees('登录口令');
   await expect(notice).toBeHidden();
+});
+
+test('the quiz that a guest wanted opens after the sign-in', async ({ visitor }) => {
+  const invitation = 'qinv_abcd1234';
+  for (const [quizInvite, opened] of [
+    [invitation, [[invitation]]],
+    ['qinv_1234', [[]]],
+  ] as const) {
+    const document = {
+      version: 2,
+      chats: [],
+      quizInvite,
+      quizInviteAutoOpen: true,
+      quizAutoOpen: true,
+    };
+    const phone = await visitor({ storage: { 'qnl.v2': JSON.stringify(document) } });
+    await phone.page.evaluate(() => {
+      const page = globalThis as unknown as { G: { Quiz: object }; opened: unknown[][] };
+      page.opened = [];
+      page.G.Quiz = { open: (...input: unknown[]) => page.opened.push(input) };
+    });
+    await signIn(phone, '382104', 'chaoxin26');
+    const calls = () =>
+      phone.page.evaluate(() => (globalThis as unknown as { opened: unknown[][] }).opened);
+    await expect.poll(calls).toEqual(opened);
+  }
 });

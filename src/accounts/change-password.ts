@@ -47,10 +47,16 @@ export function objection(old: string, next: string, again: string): string | un
 }
 
 async function save(old: string, next: string): Promise<void> {
+  const { token } = API;
   try {
     await API.changePass(old, next);
-    toast('登录口令已更新，立即生效');
   } catch (error) {
     toastError(error, '修改失败，请稍后重试');
+    return;
   }
+  toast('登录口令已更新，立即生效');
+  if (API.token === token) return;
+  // The event stream and the push service still hold the token that has ended with the password.
+  API.listen();
+  API.syncPush();
 }

@@ -58,5 +58,6 @@ export function resendMbtiLater(): void {
   clearTimeout(retry);
   retry = window.setTimeout(() => {
     if (API.isRemote() && readKey(UNSENT) === Store.get().me.uid) void send();
+    else resendMbtiLater();
   }, TRY_AGAIN);
 }

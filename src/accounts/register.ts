@@ -1,10 +1,12 @@
 import { API } from '../core/api';
 import { html } from '../core/html';
+import { flag } from '../core/read';
 import { readAccount } from '../core/read-account';
 import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
 import { applyMe } from '../shell/account';
+import { startChatPoll } from '../shell/chat-poll';
 import { openDialog } from '../shell/dialog';
 import { leaveAccount } from '../shell/leave-account';
 import { applyView } from '../shell/navigate';
@@ -43,31 +45,38 @@ async function registerWithServer(name: string, pass: string): Promise<void> {
   }
   ui.regBusy = true;
   ui.regBusyAt = now;
+  let reply: unknown;
   try {
-    welcome(await API.register(name, ui.draftAvatar, pass));
+    reply = await API.register(name, ui.draftAvatar, pass);
   } catch (error) {
     explain(error);
+    return;
   } finally {
     ui.regBusy = false;
   }
-}
-
-function welcome(reply: unknown): void {
-  const code = readAccount(reply)?.code;
-  if (!code) throw new Error(FAILED);
-  // An account whose session has ended may still have its chats and posts on this phone.
-  leaveAccount();
-  applyMe(reply);
-  ui.freshAccount = true;
-  refreshNotifyDiagSoon();
-  showCode(code);
+  welcome(reply);
 }
 
 const FAILED = '注册失败，请检查网络或服务器状态';
 
+function welcome(reply: unknown): void {
+  const code = readAccount(reply)?.code;
+  if (!code) {
+    toast(FAILED);
+    return;
+  }
+  // An account whose session has ended may still have its chats and posts on this phone.
+  leaveAccount();
+  applyMe(reply);
+  ui.freshAccount = true;
+  startChatPoll();
+  refreshNotifyDiagSoon();
+  showCode(code);
+}
+
 function explain(error: unknown): void {
   const { data } = refusalOf(error);
-  if (!data.deviceRisk && !data.registerBlocked) toastError(error, FAILED);
+  if (!flag(data.deviceRisk) && !flag(data.registerBlocked)) toastError(error, FAILED);
   else explainBlock(error instanceof Error ? error.message : '', data.blockReason === 'ip');
 }
 

@@ -1,3 +1,4 @@
+import { connection } from './connection';
 import { uriText } from './http';
 import { VERSION } from './identity';
 import { number, record, text } from './read';
@@ -25,9 +26,11 @@ export const endpoints = {
     return reply;
   },
   async changePass(oldPass: string, newPass: string): Promise<unknown> {
+    const before = connection.token;
     const reply = await post('/api/me/password', { oldPass, newPass });
     const token = text(record(reply).token);
-    if (token) keepToken(token);
+    // Whoever has signed in meanwhile keeps their own.
+    if (token && connection.token === before) keepToken(token);
     return reply;
   },
   me: () => req('/api/me'),
