@@ -68,11 +68,18 @@ export function chatInputSetCaret(input: Field, offset: number): void {
     if (left <= length) {
       if (piece instanceof Text) putCaret(piece, placeIn(piece.data, left));
       else putCaretBeside(piece, left > 0);
+      showCaret(input);
       return;
     }
     left -= length;
   }
   putCaret(input, input.childNodes.length);
+  showCaret(input);
+}
+
+/** Browsers follow the caret while members type, not when it is put somewhere. */
+function showCaret(input: HTMLElement): void {
+  if (chatInputCaret(input) === chatInputValue(input).length) input.scrollTop = input.scrollHeight;
 }
 
 /** Whether the text holds anything that is drawn as a picture. */
@@ -104,6 +111,7 @@ export function chatInputInsertEmoji(input: Field, emoji: string): void {
   if (!picture) return;
   range.insertNode(picture);
   putCaretBeside(picture, true);
+  showCaret(input);
 }
 
 /** The sheet of emoji and stickers, for the chat. */

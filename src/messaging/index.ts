@@ -19,6 +19,7 @@ import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './no
 import { recoverSendingMessages } from './outbox';
 import { markChatReadNow, markChatReadSoon } from './read-marks';
 import { sendCurrent, sendStickerMessage } from './send';
+import { watchChatEnd } from './stay-at-end';
 
 pages.chat = renderChat;
 
@@ -32,6 +33,7 @@ Object.assign(G, {
   syncActiveChat() {
     syncActiveChat();
     fetchMissingHistory();
+    watchChatEnd();
   },
   fetchMissingHistory,
   recoverSendingMessages,
