@@ -9,6 +9,7 @@ import './core/api';
 import './core/store';
 
 import './shell/callbacks';
+import './shell/facade';
 
 import './accounts/index';
 import './posts/index';
