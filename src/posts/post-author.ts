@@ -10,14 +10,14 @@ import { isAnonymous } from './post-state';
 
 /** The head of a post: face, name and marks, and the menu. Who writes anonymously cannot be visited. */
 export function authorHTML(post: Post, clickable: boolean, timeLine: Markup): Markup {
-  const { id, uid, name } = post;
+  const { id, uid } = post;
   const visits = !isAnonymous(post) && act('open-user', uid);
   const author = visits ? withOwnRecord(post) : post;
   return html`
     <header class="post-head" ${clickable && visits}>
       ${visits ? html`<span class="post-av-tap" ${visits}>${avatarHTML(author)}</span>` : NOBODY}
       <div class="post-user">
-        <div class="post-name" ${visits}><span>${name}</span>${nameTag(post)}${titleTag(author)}</div>
+        <div class="post-name" ${visits}><span>${author.name}</span>${nameTag(post)}${titleTag(author)}</div>
         <div class="post-time">${timeLine}</div>
       </div>
       <button type="button" class="post-more" ${act('post-more', id)} aria-label="更多">${icon('more')}</button>
@@ -30,7 +30,8 @@ const NOBODY = html`<span class="avatar" style="--a: ${from}; --b: ${to}">匿</s
 /** The post keeps the author as they were when they wrote. Level and decoration are those of today. */
 function withOwnRecord(post: Post): Person {
   const author: Person = { ...post };
-  const { lv, level, xp, frame, title } = Store.user(post.uid);
+  const { name = '', lv, level, xp, frame, title } = Store.user(post.uid);
+  author.name ||= name;
   if (lv !== undefined) author.lv = lv;
   if (level !== undefined) author.level = level;
   if (xp !== undefined) author.xp = xp;

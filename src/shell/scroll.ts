@@ -38,42 +38,50 @@ export function firstEndingBelow(elements: ArrayLike<Element>, height: number): 
   return found instanceof HTMLElement ? found : null;
 }
 
-/** Only the newest restoration may still move the page. */
-let newest = 0;
+/** Ends the restoration that still holds the page at a place. */
+let holding = new AbortController();
 
 /** Pictures and players find their height late, so the place is set again while they do. */
 const AGAIN_AFTER = [90, 260, 600];
 
 /**
- * Puts the page back to an offset, or better to where an anchored post stood. The first touch or
- * wheel turn ends it: a page never moves against the finger.
+ * Puts the page back to an offset, or better to where an anchored post stood. The first touch, wheel
+ * turn or other scrolling ends it: a page never moves against its reader.
  */
 export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | null): void {
   if ((top === null && !anchor) || ui.view === 'chat') return;
-  const mine = ++newest;
+  holding.abort();
+  const mine = new AbortController();
+  const { signal } = mine;
+  holding = mine;
   const key = pageKey();
   const area = scrollArea();
   if (!area) return;
 
+  let put = 0;
   const step = (): void => {
-    const now = scrollArea();
-    if (mine !== newest || key !== pageKey() || !now) return;
-    const target = anchoredTop(now, anchor) ?? top ?? 0;
-    const limit = Math.max(0, now.scrollHeight - now.clientHeight);
-    now.scrollTop = Math.min(target, limit);
+    if (signal.aborted || key !== pageKey() || !area.isConnected) return;
+    const target = anchoredTop(area, anchor) ?? top ?? 0;
+    area.scrollTop = Math.min(target, Math.max(0, area.scrollHeight - area.clientHeight));
+    put = area.scrollTop;
   };
 
   step();
   requestAnimationFrame(step);
   for (const delay of AGAIN_AFTER) setTimeout(step, delay);
   for (const picture of area.querySelectorAll('img')) {
-    if (!picture.complete) picture.addEventListener('load', step, { once: true });
+    if (!picture.complete) picture.addEventListener('load', step, { once: true, signal });
   }
-  const letGo = (): void => {
-    newest++;
-  };
-  area.addEventListener('touchstart', letGo, { once: true, passive: true });
-  area.addEventListener('wheel', letGo, { once: true, passive: true });
+  const letGo = (): void => mine.abort();
+  area.addEventListener('touchstart', letGo, { passive: true, signal });
+  area.addEventListener('wheel', letGo, { passive: true, signal });
+  area.addEventListener(
+    'scroll',
+    () => {
+      if (Math.abs(area.scrollTop - put) > 2) letGo();
+    },
+    { passive: true, signal },
+  );
 }
 
 function anchoredTop(area: HTMLElement, anchor?: ScrollAnchor | null): number | null {

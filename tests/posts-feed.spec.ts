@@ -1,0 +1,138 @@
+import type { Locator } from '@playwright/test';
+import type { Where } from '../standin/faults';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+const cards = ({ page }: Phone): Locator => page.locator('.post');
+const cardWith = (phone: Phone, words: string): Locator => cards(phone).filter({ hasText: words });
+const heartOf = (card: Locator): Locator => card.getByRole('button', { name: '喜欢' });
+
+test('a reader pages back to the first post while others write', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const writer = server.as('砚秋');
+  for (let day = 30; day > 0; day--) await writer.post(`收官倒数 ${day} 天`);
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const foot = phone.page.locator('.load-more');
+  faults.fail(500, { path: '/api/posts', times: 1 });
+  await phone.tap('加载更早帖子');
+  await phone.sees('服务器繁忙，请稍后重试');
+
+  for (let page = 0; !(await foot.getByText('已加载全部').isVisible()); page++) {
+    await writer.post(`第 ${page} 页时写下的`);
+    await phone.sees(`第 ${page} 页时写下的`);
+    await phone.tap('加载更早帖子');
+    await expect(foot).not.toContainText('正在');
+  }
+  const all = await writer.ask('GET', '/api/posts?limit=100');
+  const ids = (all as { id: string }[]).map((post) => post.id);
+  expect(ids.length).toBeGreaterThan(80);
+  const shown = await cards(phone).evaluateAll((every) =>
+    every.map((card) => (card as HTMLElement).dataset.id),
+  );
+  expect(shown).toEqual(ids);
+});
+
+test('news arrives above the reader without a flicker', async ({ member, server }) => {
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const film = cards(phone)
+    .filter({ has: phone.page.locator('video') })
+    .first();
+  await film.scrollIntoViewIfNeeded();
+  const place = () => film.evaluate((card) => Math.round(card.getBoundingClientRect().top));
+  await film.evaluate(async (card) => {
+    const video = card.querySelector('video');
+    if (!video) return;
+    Object.assign(video, { muted: true, loop: true });
+    await video.play();
+    video.onpause = () => video.classList.add('was-paused');
+  });
+  const before = await place();
+
+  const others = server.as('砚秋');
+  const id = await others.post('潮水来过的痕迹');
+  await others.comment(id, '沙上的字还在');
+  await expect(cardWith(phone, '沙上的字还在')).toBeAttached();
+  await expect.poll(place).toBe(before);
+  await expect(film.locator('video')).not.toHaveClass(/was-paused/);
+  expect(await film.locator('video').evaluate((video: HTMLVideoElement) => video.paused)).toBe(
+    false,
+  );
+});
+
+test('a heart follows the finger, and the server has the last word', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const id = await server.as('砚秋').post('今夜无风');
+  await phone.goTo('社区');
+  const heart = heartOf(cardWith(phone, '今夜无风'));
+  const path = `/api/posts/${id}/like`;
+
+  const answer = faults.hold({ path });
+  await phone.tap(heart);
+  await expect(heart).toHaveClass(/\bon\b/);
+  await expect(heart).toHaveText('1');
+  await phone.tap(heart);
+  await expect(heart).toHaveText('0');
+  await phone.tap(heart);
+  answer();
+  await expect.poll(() => server.world.posts[0]?.likes.length).toBe(1);
+  await expect(heart).toHaveText('1');
+  expect(server.requests.filter((one) => one.what === `POST ${path}`).at(-1)?.body).toEqual({
+    on: true,
+  });
+
+  for (const harm of [faults.cut, (where: Where) => faults.fail(500, where)]) {
+    const end = faults.hold({ path });
+    harm({ path, times: 1 });
+    await phone.tap(heart);
+    await expect(heart).toHaveText('0');
+    end();
+    await expect(heart).toHaveText('1');
+    await expect(heart).toHaveClass(/\bon\b/);
+  }
+});
+
+test('nothing that members write can add to the page or break it', async ({ member, faults }) => {
+  test.slow();
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  await phone.sees('收官那晚的月亮');
+  const controls = await phone.controls();
+  for (const malice of ['markup', 'addresses', 'ids', 'huge', 'types', 'missing'] as const) {
+    // Without a name the account would be asked to sign in.
+    const end = faults.hostile(malice, { path: malice === 'missing' ? '/api/posts' : '/api/' });
+    await phone.page.reload();
+    await phone.goTo('社区');
+    await expect(cards(phone).first()).toBeVisible();
+    const now = await phone.controls();
+    expect(
+      now.filter((name) => !controls.includes(name)),
+      malice,
+    ).toEqual([]);
+    end();
+  }
+});
+
+test('two quick taps check in once, and the day is remembered', async ({ member, server }) => {
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const button = phone.page.locator('[data-act="checkin"]');
+  await button.evaluate((one: HTMLElement) => {
+    one.click();
+    one.click();
+  });
+  await phone.sees('今天已签到');
+  await expect(button).toBeDisabled();
+  await phone.page.reload();
+  await phone.goTo('社区');
+  await phone.sees('今天已签到');
+  expect(server.requests.filter((one) => one.what === 'POST /api/checkin')).toHaveLength(1);
+});
