@@ -67,10 +67,13 @@ function hasPartner({ type, peer }: ServerChat): boolean {
 }
 
 function mergeChat(sent: ServerChat, stored: Chat | undefined, reading: Reading): Chat {
+  const messages = messagesOf(sent, stored, reading.openChat === sent.id);
   return withChatChoices({
     ...sent,
+    messages,
+    // A message of this phone or a pushed one may be newer than the list.
+    updatedAt: Math.max(sent.updatedAt, messages.at(-1)?.ts ?? 0),
     unread: unreadOf(sent, stored, reading.readAt[sent.id]),
-    messages: messagesOf(sent, stored, reading.openChat === sent.id),
     historyPending: stored?.historyPending ?? false,
     historyPendingAt: stored?.historyPendingAt ?? 0,
     historyLoaded: Boolean(stored?.historyLoaded) && !isAfterGap(sent, stored),
