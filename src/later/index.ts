@@ -12,7 +12,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   security: ['安全中心', 'shield'],
   clean: ['社区治理', 'shield'],
   compose: ['发帖', 'edit'],
-  postDetail: ['帖子', 'comment'],
   messages: ['消息', 'message'],
   mail: ['站内邮箱', 'mail'],
   mailDetail: ['邮件', 'mail'],

@@ -19,6 +19,8 @@ declare module '../core/app' {
     bindAudioPlayers?(within?: ParentNode): void;
     /** Sends a picture or film, chosen by the member, to the open chat. */
     pickChatMedia?(): void;
+    /** Adds a picture, chosen by the member, to the comment that is being written. */
+    pickCommentImage?(): void;
     viewerOpen?(): boolean;
     closeViewer?(): void;
     startThanksBgm?(): void;

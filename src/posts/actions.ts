@@ -6,11 +6,13 @@ import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { checkIn } from './checkin';
+import { forgetPictures } from './comment-draft';
 import { loadMoreCommunityPosts } from './feed';
 import { openFlowerGivers } from './flowers-dialog';
 import { toggleLike } from './like';
 import { openLikers } from './likers-dialog';
 import { openMyPosts } from './my-posts';
+import { focusCommentField } from './reply-target';
 import { explainBadge } from './verify-dialog';
 
 /** What the community and the cards of its posts offer. */
@@ -50,7 +52,10 @@ function openPost(id: string): void {
     Store.save();
     if (API.isRemote()) void API.postsSeen();
   }
-  // A picture that was chosen for a comment elsewhere must not appear here.
-  Object.assign(ui, { commentImg: null, commentImgs: [], commentUploading: false });
+  if (ui.view === 'postDetail' && ui.postId === id) {
+    focusCommentField();
+    return;
+  }
+  forgetPictures();
   go('postDetail', { postId: id });
 }

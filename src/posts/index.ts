@@ -2,6 +2,7 @@
 import { G } from '../core/app';
 import { pages } from '../shell/pages';
 import { renderCommunity } from './community-page';
+import { toggleFav } from './favourites';
 import {
   notePostsPulled,
   patchCommunityFeed,
@@ -13,7 +14,10 @@ import { bindFeedWindow } from './feed-window';
 import { renderFavorites, renderMyPosts } from './list-pages';
 import { audioPlayerHTML, videoPlayerHTML } from './player-markup';
 import { postHTML } from './post-card';
+import { renderPostDetail } from './post-page';
 import { recoverSendingPosts } from './recover-sending';
+import { reportSheet, reportUserSheet } from './report';
+import { sendComment } from './send-comment';
 
 Object.assign(G, {
   postHTML,
@@ -23,10 +27,15 @@ Object.assign(G, {
   resetPostsPoll,
   notePostsPulled,
   patchCommunityFeed,
+  sendComment,
+  toggleFav,
+  reportSheet,
+  reportUserSheet,
 } satisfies Partial<typeof G>);
 
 Object.assign(pages, {
   community: renderCommunity,
+  postDetail: renderPostDetail,
   favorites: renderFavorites,
   myPosts: renderMyPosts,
   videoPlayerHTML,

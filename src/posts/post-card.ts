@@ -52,8 +52,8 @@ export function postHTML(post: Post, options: CardOptions = {}): Markup {
       ${givenFlowersHTML(post)}
       ${stage === 'reviewing' && REVIEW_TIP}
       ${!full && isOut && lastCommentHTML(post)}
-      ${isOut && comments}
       ${isPublic && [likersHTML(post), footHTML(post)]}
+      ${isOut && comments}
     </article>`;
 }
 

@@ -23,11 +23,16 @@ export function avatarHTML(given: Anybody, size: AvatarSize = ''): Markup {
   const classes = words(size, frameClass(person));
   if (isTeam(person)) return picture('官', attr('src', 'official-avatar.jpg'), classes);
   const letter = [...(person.name ?? '')][0] ?? '友';
-  if (person.photo) return picture(letter, attr('src', mediaUrl(person.photo)), classes);
+  if (person.photo) {
+    // A post may show the faces of hundreds who have commented on it.
+    const source = html`${attr('src', mediaUrl(person.photo))}${size === 'mini' && LAZY}`;
+    return picture(letter, source, classes);
+  }
   const [from, to] = AVATARS[(person.avatar ?? 0) % AVATARS.length] ?? DEFAULT_COLOURS;
   return html`<span class="${words('avatar', classes)}" style="--a: ${from}; --b: ${to}">${letter}</span>`;
 }
 
+const LAZY = attr('loading', 'lazy');
 const [DEFAULT_COLOURS = ['', '']] = AVATARS;
 
 export function groupAvatar(size: AvatarSize = ''): Markup {

@@ -178,7 +178,8 @@ function openMessageMenu(find: () => Held | null): void {
   });
 }
 
-function openPostMenu(post: Post | null): void {
+/** Behind the dots of a post too. */
+export function openPostMenu(post: Post | null): void {
   if (!post) return;
   const { id, uid, text } = post;
   const isFavourite = Store.get().me.favs?.includes(id);

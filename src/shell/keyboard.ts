@@ -1,4 +1,5 @@
 import { byId, closest } from '../core/dom';
+import { bringIntoSight } from './scroll';
 import { ui } from './ui';
 
 /**
@@ -76,6 +77,7 @@ function showField(target: HTMLElement): void {
     if (place.bottom > sight.bottom - 10) messages.scrollTop = messages.scrollHeight;
     else if (place.top < sight.top + 10) messages.scrollTop -= sight.top - place.top + 12;
   }
+  if (target.id === 'cmInput') bringIntoSight(document.querySelector('.is-replying'));
   const draft = closest(target, '.compose-body');
   if (draft) {
     const sight = draft.getBoundingClientRect();

@@ -2,9 +2,9 @@ import { byId } from '../core/dom';
 import { pageKey } from './page-key';
 import { ui } from './ui';
 
-/** A post card and how far its top stood below the top of the scrolling area. */
+/** A post or a comment, by its selector, and how far its top stood below that of the scrolling area. */
 export interface ScrollAnchor {
-  id: string;
+  place: string;
   offset: number;
 }
 
@@ -13,16 +13,31 @@ export function scrollArea(): HTMLElement | null {
 }
 
 /**
- * The post that the reader is in, so that their place survives new posts above. Above the first post
- * there is none: what stands there must stay when the posts beneath it change.
+ * The post that the reader is in, or the comment, so that their place survives what comes in above. Above
+ * the first post there is none: what stands there must stay when the posts beneath it change.
  */
 export function captureScrollAnchor(): ScrollAnchor | null {
   const area = scrollArea();
   if (!area) return null;
   const { top } = area.getBoundingClientRect();
+  const offsetOf = (one: Element) => one.getBoundingClientRect().top - top;
   const card = firstEndingBelow(area.querySelectorAll('.post'), top + 1);
-  const offset = card ? card.getBoundingClientRect().top - top : 0;
-  return card && offset <= 1 ? { id: card.dataset.id ?? '', offset } : null;
+  if (!card || offsetOf(card) > 1) return null;
+  const row = commentAt(card, top + 1);
+  return row
+    ? { place: `.cm-row${named('data-ts', row)}`, offset: offsetOf(row) }
+    : { place: `.post${named('data-id', card)}`, offset: offsetOf(card) };
+}
+
+/** Threads first: what is inside of those off the screen has not even been laid out. */
+function commentAt(card: Element, height: number): HTMLElement | null {
+  const thread = firstEndingBelow(card.querySelectorAll('.cm-thread'), height);
+  if (!thread || thread.getBoundingClientRect().top > height) return null;
+  return firstEndingBelow(thread.querySelectorAll('.cm-row'), height);
+}
+
+function named(attribute: string, element: Element): string {
+  return `[${attribute}="${CSS.escape(element.getAttribute(attribute) ?? '')}"]`;
 }
 
 /** Among elements one under the other, the first that reaches below a height of the screen. */
@@ -84,11 +99,17 @@ export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | n
   );
 }
 
+/** Moves the page just far enough to show one element of it, and holds it there. */
+export function bringIntoSight(element: Element | null): void {
+  element?.scrollIntoView({ block: 'nearest' });
+  const top = element && scrollArea()?.scrollTop;
+  if (top) restoreStageScroll(top, captureScrollAnchor());
+}
+
 function anchoredTop(area: HTMLElement, anchor?: ScrollAnchor | null): number | null {
-  if (!anchor?.id) return null;
-  const card = area.querySelector(`.post[data-id="${CSS.escape(anchor.id)}"]`);
-  if (!card) return null;
-  const distance = card.getBoundingClientRect().top - area.getBoundingClientRect().top;
+  const standing = anchor && area.querySelector(anchor.place);
+  if (!standing) return null;
+  const distance = standing.getBoundingClientRect().top - area.getBoundingClientRect().top;
   return Math.max(0, area.scrollTop + distance - anchor.offset);
 }
 

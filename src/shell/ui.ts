@@ -58,6 +58,9 @@ export interface PickedLive {
 }
 export type PickedMedia = MediaEntry | PickedGif | PickedLive;
 
+/** The address of a compressed picture or of one that the server has, or a GIF that stays as it is. */
+export type CommentPicture = string | PickedGif;
+
 export interface PickedVideo {
   file?: File;
   url: string;
@@ -199,11 +202,13 @@ export interface Ui {
   postsLoadingMore?: boolean;
   likeGuard?: Record<string, { liked: boolean; at: number }>;
   replyTo: ReplyTarget | null;
-  commentImg?: PickedMedia | null;
-  commentImgs?: PickedMedia[];
+  commentImg?: CommentPicture | null;
+  commentImgs?: CommentPicture[];
   commentStickers: PickedSticker[];
   commentUploading?: boolean;
   commentSending: boolean;
+  /** What the last comment said that got no answer, and the id under which it was sent. */
+  commentLost?: { words: string; cid: string } | undefined;
   myPosts?: Post[] | null;
   myPostsLoading?: boolean;
   myPostsUid?: string;

@@ -10,7 +10,7 @@ import { ui } from '../ui';
 import { repaintFeed } from './feed';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {
-  const post = Store.get().posts.find((one) => one.id === postId);
+  const post = Store.findPost(postId);
   const comment = readComment(sent);
   if (!post || !comment || !saysSomething(comment)) return;
 
@@ -31,7 +31,7 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
 };
 
 export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = []) => {
-  const post = Store.get().posts.find((one) => one.id === postId);
+  const post = Store.findPost(postId);
   if (!post) return;
   const gone = new Set(tsList.length ? tsList : [ts]);
   post.comments = post.comments.filter((comment) => !gone.has(comment.ts));

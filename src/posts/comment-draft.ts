@@ -1,0 +1,60 @@
+import { renderAtOnce } from '../shell/render';
+import { type CommentPicture, type PickedSticker, ui } from '../shell/ui';
+
+/** A comment carries so many pictures, and as many stickers. */
+const MOST = 3;
+
+export function draftPictures(): readonly CommentPicture[] {
+  const one = ui.commentImg ? [ui.commentImg] : [];
+  return (ui.commentImgs ?? one).slice(0, MOST);
+}
+
+export function draftStickers(): readonly PickedSticker[] {
+  return ui.commentStickers.slice(0, MOST);
+}
+
+export function setDraftPictures(pictures: readonly CommentPicture[]): void {
+  ui.commentImgs = [...pictures];
+  ui.commentImg = pictures[0] ?? null;
+}
+
+export function canAddPicture(): boolean {
+  return draftPictures().length < MOST;
+}
+
+/** Also calls off a sending that still waits for the pictures: what is sent must be what is seen. */
+export function removePicture(index: number): void {
+  const pictures = draftPictures();
+  release(pictures.filter((_, i) => i === index));
+  setDraftPictures(pictures.filter((_, i) => i !== index));
+  ui.commentUploading = false;
+  renderAtOnce();
+}
+
+export function removeSticker(index: number): void {
+  ui.commentStickers = ui.commentStickers.filter((_, i) => i !== index);
+  renderAtOnce();
+}
+
+/** Pictures belong to the post for which they were chosen. */
+export function forgetPictures(): void {
+  release(draftPictures());
+  setDraftPictures([]);
+  ui.commentUploading = false;
+}
+
+/** Takes out what has been sent. What the member has added meanwhile stays. */
+export function takeSent(
+  pictures: readonly CommentPicture[],
+  stickers: readonly PickedSticker[],
+): void {
+  setDraftPictures(draftPictures().filter((one) => !pictures.includes(one)));
+  ui.commentStickers = ui.commentStickers.filter((one) => !stickers.includes(one));
+}
+
+/** The browser keeps a picked file in memory for as long as it has an address of its own. */
+export function release(pictures: readonly CommentPicture[]): void {
+  for (const picture of pictures) {
+    if (typeof picture !== 'string') URL.revokeObjectURL(picture.url);
+  }
+}

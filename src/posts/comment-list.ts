@@ -1,0 +1,26 @@
+import { html, list, type Markup } from '../core/html';
+import type { Post } from '../core/records';
+import { commentRowHTML } from './comment-row';
+import { commentsByTime, threadsOf } from './comment-threads';
+
+/** All comments of a post. A repaint writes only the threads that have changed. */
+export function commentList(post: Post): Markup {
+  if (!post.comments.length) return html`<div class="cm-empty">还没有评论，来说两句吧</div>`;
+  const byTime = commentsByTime(post.comments);
+  const threads = threadsOf(post.comments, byTime);
+  const row = (comment: Post['comments'][number]) =>
+    commentRowHTML(post, comment, byTime.get(comment.replyTo ?? 0));
+  return html`
+    <div class="cm-list" data-list="comments">${list(
+      'comments',
+      threads,
+      // Two members can write in the same moment.
+      ({ first }, i) =>
+        threads[i - 1]?.first.ts === first.ts ? `${first.ts} ${i}` : `${first.ts}`,
+      ({ first, replies }) => html`
+        <div class="cm-thread">
+          ${row(first)}
+          ${replies.length > 0 && html`<div class="cm-children">${replies.map(row)}</div>`}
+        </div>`,
+    )}</div>`;
+}

@@ -1,0 +1,65 @@
+import { API } from '../core/api';
+import { Store } from '../core/store';
+import { renderAtOnce } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+import { type CommentPicture, ui } from '../shell/ui';
+import { draftPictures, release, setDraftPictures } from './comment-draft';
+
+/** The server has it. No other address may be sent to it. */
+export function isStored(picture: CommentPicture): picture is string {
+  return typeof picture === 'string' && picture.startsWith('/media/');
+}
+
+let runs = 0;
+
+/**
+ * Brings the pictures of the draft to the server, one after the other. False when the comment cannot go on
+ * from here: an upload failed, or the member has turned to something else.
+ */
+export async function uploadPictures(): Promise<boolean> {
+  if (ui.commentUploading) return false;
+  if (!API.isRemote()) {
+    toast('评论图片需要连接服务器后使用');
+    return false;
+  }
+  const run = ++runs;
+  const { postId } = ui;
+  const { uid } = Store.get().me;
+  const pictures = draftPictures();
+  ui.commentUploading = true;
+  renderAtOnce();
+
+  const addresses = new Map<CommentPicture, string>();
+  let trouble: unknown;
+  try {
+    for (const picture of pictures) addresses.set(picture, await upload(picture));
+  } catch (error) {
+    trouble = error;
+  }
+  if (run !== runs || Store.get().me.uid !== uid) return false;
+
+  const isCalledOff = !ui.commentUploading;
+  ui.commentUploading = false;
+  if (ui.view !== 'postDetail' || ui.postId !== postId) {
+    toast('评论发送失败');
+    return false;
+  }
+  if (isCalledOff) return false;
+  if (!trouble) {
+    setDraftPictures(draftPictures().map((one) => addresses.get(one) ?? one));
+    // Only now: a picture after them might have failed, and they would have to be shown again.
+    release(pictures);
+  }
+  renderAtOnce();
+  if (trouble) toastError(trouble, '图片上传失败，请重试');
+  return !trouble;
+}
+
+async function upload(picture: CommentPicture): Promise<string> {
+  if (isStored(picture)) return picture;
+  const { url } = await (typeof picture === 'string'
+    ? API.uploadImage(picture)
+    : API.uploadImageBlob(picture.__gifFile));
+  if (!isStored(url)) throw new Error('图片上传失败');
+  return url;
+}

@@ -1,0 +1,54 @@
+import { API } from '../core/api';
+import { listOf, number, record } from '../core/read';
+import type { Comment } from '../core/records';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { renderAtOnce } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+import { ui } from '../shell/ui';
+
+/** Asks, then deletes a comment with everything that answers it. */
+export function askToDeleteComment(postId: string, ts: number): void {
+  if (!Store.findPost(postId)) return;
+  openDialog({
+    title: '删除评论',
+    desc: '删除后不可恢复。如果这是主评论，它下面的所有回复也会一起删除。确定删除吗？',
+    okText: '删除',
+    danger: true,
+    onOk: () => void deleteComment(postId, ts),
+  });
+}
+
+async function deleteComment(postId: string, ts: number): Promise<void> {
+  if (!API.isRemote()) {
+    takeOut(postId, withAnswers(Store.findPost(postId)?.comments ?? [], ts));
+    return;
+  }
+  const { uid } = Store.get().me;
+  try {
+    const reply = record(await API.deleteComment(postId, ts));
+    const removed = listOf(reply.removed, (one) => number(one) || null);
+    if (Store.get().me.uid === uid) takeOut(postId, new Set(removed.length ? removed : [ts]));
+  } catch (error) {
+    if (Store.get().me.uid === uid) toastError(error, '删除失败，请稍后重试');
+  }
+}
+
+/** The times of a comment and of all that was answered below it. */
+export function withAnswers(comments: readonly Comment[], ts: number): Set<number> {
+  const times = new Set([ts]);
+  for (let before = 0; before < times.size; ) {
+    before = times.size;
+    for (const one of comments) if (one.replyTo && times.has(one.replyTo)) times.add(one.ts);
+  }
+  return times;
+}
+
+function takeOut(postId: string, times: ReadonlySet<number>): void {
+  const post = Store.findPost(postId);
+  if (post) post.comments = post.comments.filter(({ ts }) => !times.has(ts));
+  if (ui.replyTo && times.has(ui.replyTo.ts)) ui.replyTo = null;
+  Store.save();
+  renderAtOnce();
+  toast(times.size > 1 ? `评论及 ${times.size - 1} 条回复已删除` : '评论已删除');
+}
