@@ -19,6 +19,7 @@ import { chooseMessageSound } from './message-sounds';
 import { askForPermission, checkNotices, sendTestNotice, toggleNotify } from './notify-actions';
 import { askToOpenSite } from './official-site';
 import { doRegister } from './register';
+import { chooseRules, openRules } from './rules';
 import { doLogin } from './sign-in';
 import { askToDeleteAccount, askToSignOut } from './sign-out';
 import {
@@ -104,22 +105,6 @@ function searchUpdate(): void {
   ui.updateChecking = false;
   toast('正在检测新版本…');
   void checkUpdate({ force: true, manual: true });
-}
-
-const RULES = ['terms', 'privacy', 'minor', 'support', 'community', 'copyright'];
-
-function noteRules(tab: string | null): void {
-  ui.rulesTab = tab !== null && RULES.includes(tab) ? tab : 'terms';
-}
-
-function openRules(tab: string | null): void {
-  noteRules(tab);
-  go('rules');
-}
-
-function chooseRules(tab: string | null): void {
-  noteRules(tab);
-  render();
 }
 
 type Table = typeof accountActions;

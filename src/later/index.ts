@@ -34,7 +34,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   achievements: ['成就', 'star'],
   following: ['关注与粉丝', 'users'],
   tools: ['工具栏', 'grid'],
-  rules: ['社区规则', 'help'],
   groupRequests: ['入群申请', 'users'],
   minor: ['未成年人保护', 'shield'],
   admin: ['管理后台', 'admin'],

@@ -18,6 +18,7 @@ export function afterRender(thanksPosition: ListPosition | null): void {
   }
   if (ui.view === 'community') restoreTopicRow();
   if (ui.view === 'support') loadInvite();
+  if (ui.view === 'rules') showChosenPolicy();
   setTimeout(() => {
     for (const card of document.querySelectorAll('.post.fresh')) card.classList.remove('fresh');
   }, ARRIVAL);
@@ -30,6 +31,17 @@ function restoreTopicRow(): void {
   };
   place();
   requestAnimationFrame(place);
+}
+
+let chosenPolicy: Element | null = null;
+
+/** The tabs of the policies are wider than the phone. Once for each page: then the finger may move them. */
+function showChosenPolicy(): void {
+  const tab = document.querySelector<HTMLElement>('.policy-tabs .active');
+  if (!tab?.parentElement || tab === chosenPolicy) return;
+  chosenPolicy = tab;
+  const row = tab.parentElement;
+  row.scrollLeft = tab.offsetLeft - (row.clientWidth - tab.offsetWidth) / 2;
 }
 
 function loadInvite(): void {

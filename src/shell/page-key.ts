@@ -1,8 +1,8 @@
 import { type Ui, ui } from './ui';
 
 /**
- * Two chats, posts or profiles are different pages although they share a view: neither typed text
- * nor a scroll position may pass from one to the other.
+ * Two chats, posts, profiles or policies are different pages although they share a view: neither typed
+ * text nor a scroll position may pass from one to the other.
  */
 export function pageKey(of: Ui = ui): string {
   const id = idOfPage(of);
@@ -21,6 +21,8 @@ function idOfPage(of: Ui): string | null | undefined {
       return of.postsUid;
     case 'mailDetail':
       return of.mailOpenId;
+    case 'rules':
+      return of.rulesTab;
     default:
       return null;
   }

@@ -1,0 +1,30 @@
+import { render } from '../shell/render';
+import { ui } from '../shell/ui';
+import type { Policy } from './policies/policy-markup';
+
+type Policies = Readonly<Record<string, Policy | undefined>>;
+
+const RETRY_AFTER = 1000;
+
+let texts: Policies | null = null;
+let isComing = false;
+let failedAt = 0;
+
+/** The texts are a script of their own, which the first screen does not wait for. */
+export async function loadPolicies(): Promise<void> {
+  if (texts || isComing || Date.now() - failedAt < RETRY_AFTER) return;
+  isComing = true;
+  try {
+    texts = (await import('./policies/documents')).QNL_POLICIES;
+  } catch {
+    failedAt = Date.now();
+  }
+  isComing = false;
+  if (ui.view === 'rules') render();
+}
+
+/** Whoever asks for the texts makes them come. */
+export function policyTexts(): Policies | 'coming' | 'lost' {
+  void loadPolicies();
+  return texts ?? (isComing ? 'coming' : 'lost');
+}
