@@ -4,14 +4,14 @@ import { setMarkup } from '../core/dom';
 import { type Child, html, type Markup } from '../core/html';
 import { listOf, number, record } from '../core/read';
 import { readPerson } from '../core/read-person';
-import type { Person } from '../core/records';
+import type { Person, Post } from '../core/records';
 import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
 import { openDialog } from '../shell/dialog';
 import { isCurrentOverlay, overlayOpen } from '../shell/overlay';
 import { pageKey } from '../shell/page-key';
-import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
+import { repaintPost } from './repaint-post';
 
 /** Shows who likes a post. The record may hold only the latest, so the server is asked for all. */
 export async function openLikers(postId: string): Promise<void> {
@@ -20,32 +20,36 @@ export async function openLikers(postId: string): Promise<void> {
     toast('帖子已被删除');
     return;
   }
-  post.likeUnread = 0;
-  Store.save();
-  render();
-  const known = post.likeUsers ?? [];
+  const { likes, likeUsers: known = [] } = post;
+  note(postId, { likeUnread: 0 });
   if (!API.isRemote()) {
-    showLikes(known, post.likes);
+    showLikes(known, likes);
     return;
   }
 
   void API.postLikesSeen(postId);
-  const isComplete = known.length > 0 && known.length >= post.likes;
-  const dialog = isComplete ? showLikes(known, post.likes) : showLikes([], post.likes, true);
+  const isComplete = known.length > 0 && known.length >= likes;
+  const dialog = isComplete ? showLikes(known, likes) : showLikes([], likes, true);
   const page = pageKey();
   const { token } = API;
   try {
     const reply = record(await API.postLikes(postId));
     if (API.token !== token) return;
-    post.likeUsers = listOf(reply.users, readPerson);
-    post.likes = number(reply.likes) || post.likes;
-    Store.save();
-    refreshLikes(dialog, page, post.likeUsers, post.likes);
+    const users = listOf(reply.users, readPerson);
+    const count = number(reply.likes) || likes;
+    note(postId, { likeUsers: users, likes: count });
+    refreshLikes(dialog, page, users, count);
   } catch (error) {
     if (API.token !== token) return;
-    refreshLikes(dialog, page, known, post.likes);
+    refreshLikes(dialog, page, known, likes);
     toastError(error, '点赞名单加载失败，请稍后重试');
   }
+}
+
+function note(postId: string, news: Partial<Post>): void {
+  Object.assign(Store.findPost(postId) ?? {}, news);
+  Store.save();
+  repaintPost(postId);
 }
 
 function showLikes(users: readonly Person[], likes: number, isLoading = false): HTMLElement {

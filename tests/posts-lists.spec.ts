@@ -1,0 +1,72 @@
+import type { ActionName } from '../src/core/act';
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+/** What other rooms' pages have a button for. */
+function choose({ page }: Phone, action: ActionName, id: string | null = null): Promise<void> {
+  return page.evaluate(
+    ([name, argument]) => {
+      const { G } = globalThis as unknown as { G: App };
+      G.handleAction?.(name, argument);
+    },
+    [action, id] as const,
+  );
+}
+
+test('a phone that hears no events still keeps up with the community', async ({
+  member,
+  server,
+  faults,
+}) => {
+  faults.cut({ path: '/api/events' });
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  await phone.goTo('社区');
+  await phone.sees('收官那晚的月亮');
+  const other = server.as('砚秋');
+  const id = await other.post('风从没有信号的地方来');
+  await phone.page.clock.runFor(16_000);
+  await phone.sees('风从没有信号的地方来');
+
+  await other.ask('POST', `/api/posts/${id}/delete`);
+  await phone.leave();
+  await phone.page.clock.runFor(3000);
+  await phone.comeBack();
+  await expect(phone.page.getByText('风从没有信号的地方来')).toHaveCount(0);
+});
+
+test('old posts of a member are found, open, and are still theirs on the way back', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  await phone.sees('收官那晚的月亮');
+  const old = '有人问写词要不要懂乐理';
+  await expect(phone.page.getByText(old)).toHaveCount(0);
+
+  await choose(phone, 'my-posts');
+  await phone.sees('我的帖子');
+  await phone.page.getByText(old).tap();
+  await expect(phone.page.getByText('我的帖子')).toHaveCount(0);
+  await choose(phone, 'my-posts', server.as('砚秋').uid);
+  await phone.sees('TA 的帖子');
+  await expect(phone.page.getByText(old)).toHaveCount(0);
+  await phone.tap('返回');
+  await phone.tap('返回');
+  await phone.sees('我的帖子');
+  await phone.sees(old);
+});
+
+test('an upload that ended with the app can only be deleted', async ({ member }) => {
+  const post = { id: 'p_1', text: '没传完的短片', ts: 1, sending: true, pending: true };
+  const stored = { version: 2, chats: [], posts: [post], settings: { tutorialDone: true } };
+  const phone = await member('林汐', { storage: { 'qnl.v2': JSON.stringify(stored) } });
+  await phone.goTo('社区');
+  const card = phone.page.locator('.post').filter({ hasText: '没传完的短片' });
+  await expect(card).toContainText('上次上传被应用中断，请删除后重新选择文件发布');
+  await expect(card.getByRole('button')).toHaveText(['', '删除这条']);
+  // It says nothing about how far the feed reaches.
+  await phone.tap('加载更早帖子');
+  await phone.sees('有人问写词要不要懂乐理');
+});
