@@ -22,11 +22,6 @@ export function rememberPosts(posts: readonly Post[]): void {
   }
 }
 
-/** Those that were remembered, newest first. */
-export function knownPosts(): Post[] {
-  return [...seen.values()].sort((a, b) => b.ts - a.ts);
-}
-
 export function forgetPost(id: string): void {
   seen.delete(id);
 }

@@ -66,6 +66,15 @@ test('a like reaches every copy of the post', () => {
   expect(Store.setLike('none', true, 1)).toBeNull();
 });
 
+test('a published post takes the place of the copy that was being sent', () => {
+  const post = { ...blankPost(), clientId: 'c1' };
+  Store.addPost({ ...post, id: 'p_1', pending: true });
+  Store.addPost({ ...post, id: 'p_2', pending: true, clientId: 'c2' });
+  Store.addPost({ ...post, id: 'p9' });
+  const [first, second, third] = Store.get().posts;
+  expect([first?.id, second?.id, third?.id]).toEqual(['p9', 'p_2', 'p1']);
+});
+
 test('a post that left the feed can still be opened until it is deleted', () => {
   const gone = { ...blankPost(), id: 'p9' };
   Store.rememberPosts([gone, { ...blankPost(), id: 'p1', text: '旧的一份' }]);

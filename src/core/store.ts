@@ -22,15 +22,7 @@ import {
   user,
   useStrangerQuota,
 } from './store-members';
-import {
-  addPost,
-  findPost,
-  forgetPost,
-  knownPosts,
-  pushReport,
-  rememberPosts,
-  setLike,
-} from './store-posts';
+import { addPost, findPost, forgetPost, pushReport, rememberPosts, setLike } from './store-posts';
 
 /** The stored document and all that is done with it. */
 export const Store = {
@@ -67,7 +59,6 @@ export const Store = {
 
   findPost,
   rememberPosts,
-  knownPosts,
   forgetPost,
   addPost,
   setLike,

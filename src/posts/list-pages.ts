@@ -6,6 +6,7 @@ import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
+import { fetchedPosts } from './my-posts';
 
 /** The favourites keep the order of the feed. */
 export function renderFavorites(): Markup {
@@ -39,10 +40,9 @@ export function renderMyPosts(): Markup {
 
 /** Those of the feed first: they show at once, and hold what this phone is still publishing. */
 function postsOf(author: string): Post[] {
-  const isFetched = ui.myPostsUid === author && ui.myPosts;
-  const rest = isFetched ? ui.myPosts : [...(ui.postsOlder ?? []), ...Store.knownPosts()];
+  const rest = fetchedPosts(author) ?? ui.postsOlder ?? [];
   const listed = new Set<string>();
-  return [...Store.get().posts, ...(rest ?? [])].filter(({ id, realUid, uid }) => {
+  return [...Store.get().posts, ...rest].filter(({ id, realUid, uid }) => {
     if (listed.has(id) || !sameUid(realUid || uid, author)) return false;
     listed.add(id);
     return true;
