@@ -3,31 +3,31 @@ import type { Phone } from './phone';
 
 const text = ({ page }: Phone) => page.locator('.rules-page .scroll');
 const tab = ({ page }: Phone, name: string) => page.getByRole('tab', { name });
+const end = ({ page }: Phone) => page.locator('.policy-doc .contact');
 const place = (phone: Phone) => text(phone).evaluate((area) => Math.round(area.scrollTop));
 
-function readTo(phone: Phone, top: number): Promise<void> {
-  return text(phone).evaluate((area, to) => {
+async function readTo(phone: Phone, top: number): Promise<void> {
+  await expect(end(phone)).toBeAttached();
+  await text(phone).evaluate((area, to) => {
     area.scrollTop = to;
   }, top);
 }
 
-test('a link leads to the top of another policy; tabs lead back to where the reader was', async ({
+test('each policy keeps the place of its reader; a link to it leads to its top', async ({
   visitor,
 }) => {
   const phone = await visitor();
   await phone.tap('《用户协议》');
+  await readTo(phone, 1700);
   await phone.tap(tab(phone, '社区规范'));
   await readTo(phone, 900);
   await phone.tap(tab(phone, '用户协议'));
-  await readTo(phone, 1700);
+  await expect.poll(() => place(phone)).toBe(1700);
 
   await phone.tap('《社区规范》');
   await phone.sees('适用于 App 内全部互动场景');
   await expect(tab(phone, '社区规范')).toBeInViewport({ ratio: 1 });
   expect(await place(phone)).toBe(0);
-
-  await phone.tap(tab(phone, '用户协议'));
-  await expect.poll(() => place(phone)).toBe(1700);
 });
 
 test('texts that do not come say so, and are there when the reader enters again', async ({
@@ -49,7 +49,7 @@ test('texts that do not come say so, and are there when the reader enters again'
   await expect(async () => {
     await phone.tap('返回');
     await phone.tap('《隐私政策》');
-    await expect(phone.page.getByText('生日时间胶囊').first()).toBeAttached({ timeout: 500 });
+    await expect(end(phone)).toBeAttached({ timeout: 500 });
   }).toPass();
 });
 
@@ -62,7 +62,7 @@ test('every policy fits the smallest phone', async ({ visitor }) => {
   await expect(tabs).toHaveCount(6);
   for (const one of await tabs.all()) {
     await one.tap();
-    await expect(phone.page.locator('.policy-doc .contact')).toBeAttached();
+    await expect(end(phone)).toBeAttached();
     const overhang = await text(phone).evaluate((area) => area.scrollWidth - area.clientWidth);
     expect(overhang, await one.innerText()).toBe(0);
   }
