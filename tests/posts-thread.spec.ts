@@ -77,7 +77,8 @@ test('comments of others come in without disturbing who reads and writes', async
   await openPost(phone);
 
   const read = rows(page, '第 20 盏灯');
-  await read.getByText('第 20 盏灯').tap();
+  // A finger on the last line lies close to the button that reports.
+  await read.locator('.comment-text').tap({ position: { x: 115, y: 17 } });
   await sees('回复 @砚秋');
   await expect(field(page)).toBeFocused();
   await field(page).pressSequentially('这盏最亮');

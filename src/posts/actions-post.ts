@@ -6,7 +6,7 @@ import { openPostMenu } from '../shell/hold-menu';
 import { toast } from '../shell/toast';
 import { canAddPicture, removePicture, removeSticker } from './comment-draft';
 import { askToDeleteComment } from './delete-comment';
-import { answer, commentAt, startReply } from './reply-target';
+import { commentAt, setReplyTarget, startReply } from './reply-target';
 import { reportSheet, reportUserSheet } from './report';
 import { sendComment } from './send-comment';
 
@@ -14,7 +14,7 @@ import { sendComment } from './send-comment';
 export const postActions = {
   'post-more': { run: (id) => openPostMenu(Store.findPost(id)) },
   'reply-comment': { run: (_, row) => startReply(row) },
-  'cancel-reply': { run: () => answer(null) },
+  'cancel-reply': { run: () => setReplyTarget(null) },
   'report-comment': { run: (id, button) => reportComment(id ?? '', button) },
   'del-comment': { run: (id, button) => askToDeleteComment(id ?? '', Number(button?.dataset.ts)) },
   'send-comment': { run: () => void sendComment(), sound: 'success' },

@@ -1,10 +1,10 @@
 import { type ActionName, act } from '../core/act';
 import { attr, html, list, type Markup } from '../core/html';
 import { icon } from '../core/icons';
-import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
-import { pictureHooks } from '../core/picture-hooks';
+import { mediaUrl } from '../core/media-address';
 import { type CommentPicture, type PickedSticker, ui } from '../shell/ui';
 import { canAddPicture, draftPictures, draftStickers } from './comment-draft';
+import { commentPicture } from './comment-picture';
 
 /** At the foot of a post: whom one answers, what goes with the comment, and the field for it. */
 export function commentBarHTML(): Markup {
@@ -56,10 +56,9 @@ function picturesHTML(pictures: readonly CommentPicture[]): Markup | false {
 }
 
 function pictureHTML(picture: CommentPicture): Markup {
-  const address = typeof picture === 'string' ? picture : picture.url;
-  const isGif = address !== picture || isGifUrl(address);
-  const whole = mediaUrl(address);
-  return html`<img src="${isGif ? mediaUrl(posterUrl(address)) : whole}" alt="待发送图片" data-fallback="${whole}"${pictureHooks('post')}>${isGif && html`<span class="gif-badge">GIF</span>`}`;
+  return typeof picture === 'string'
+    ? commentPicture(picture, '待发送图片')
+    : commentPicture(picture.url, '待发送图片', true);
 }
 
 function stickersHTML(stickers: readonly PickedSticker[]): Markup | false {

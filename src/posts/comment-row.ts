@@ -2,8 +2,7 @@ import { act } from '../core/act';
 import { API } from '../core/api';
 import { attr, html, type Markup } from '../core/html';
 import { sameUid } from '../core/identity';
-import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
-import { pictureHooks } from '../core/picture-hooks';
+import { mediaUrl } from '../core/media-address';
 import type { Comment, Person, Post } from '../core/records';
 import { richTextHTML } from '../core/rich-text';
 import { Store } from '../core/store';
@@ -11,6 +10,7 @@ import { ago } from '../core/time';
 import { vBadge } from '../core/verify-badge';
 import { avatarHTML } from '../shell/avatar';
 import { ui } from '../shell/ui';
+import { commentPicture } from './comment-picture';
 import { isAnonymous } from './post-state';
 
 /** One comment. A tap anywhere on it answers it. `parent` is what it answers itself, if that stands. */
@@ -71,16 +71,11 @@ function authorOf(comment: Comment): Person {
 
 function picturesHTML({ image, images }: Comment): Markup | false {
   const addresses = images?.length ? images.slice(0, 3) : image ? [image] : [];
-  return addresses.length > 0 && html`<div class="cm-pics">${addresses.map(pictureHTML)}</div>`;
-}
-
-function pictureHTML(address: string): Markup {
-  const whole = mediaUrl(address);
-  const isGif = isGifUrl(address);
-  return html`
-    <button type="button" class="cm-pic is-loading"${act('view-photo', whole)}>
-      <img src="${isGif ? mediaUrl(posterUrl(address)) : whole}" alt="评论图片" loading="lazy" decoding="async"
-        data-fallback="${whole}"${pictureHooks('post')}>
-      ${isGif && html`<span class="gif-badge">GIF</span>`}
-    </button>`;
+  return (
+    addresses.length > 0 &&
+    html`
+      <div class="cm-pics">
+        ${addresses.map((address) => html`<button type="button" class="cm-pic is-loading"${act('view-photo', mediaUrl(address))}>${commentPicture(address, '评论图片')}</button>`)}
+      </div>`
+  );
 }

@@ -1,13 +1,17 @@
 import { expect, test } from 'vitest';
 import type { Comment } from '../core/records';
-import { commentsByTime, threadsOf } from './comment-threads';
+import { commentsByTime, threadsOf, withAnswers } from './comment-threads';
 
 /** Written as "3>1": the comment of time 3 answers that of time 1. */
-function threads(...chain: string[]): string[] {
-  const comments = chain.map((one): Comment => {
+function written(chain: string[]): Comment[] {
+  return chain.map((one) => {
     const [ts = 0, replyTo = 0] = one.split('>').map(Number);
     return { name: '', text: one, ts, replyTo };
   });
+}
+
+function threads(...chain: string[]): string[] {
+  const comments = written(chain);
   return threadsOf(comments, commentsByTime(comments)).map(({ first, replies }) =>
     [first, ...replies].map(({ ts }) => ts).join(' '),
   );
@@ -38,4 +42,8 @@ test('chains without end or beginning lose no comment', () => {
     const shown = threads(...chain).flatMap((thread) => thread.split(' '));
     expect(shown.sort(), chain.join()).toEqual(chain.map((one) => one.split('>')[0]).sort());
   }
+});
+
+test('a comment takes all with it that was answered below, in whatever order it lies', () => {
+  expect([...withAnswers(written(['5>3', '1', '2', '3>1', '4>2']), 1)].sort()).toEqual([1, 3, 5]);
 });

@@ -43,3 +43,13 @@ export function threadsOf(comments: readonly Comment[], byTime: CommentsByTime):
   }
   return [...threads.values()];
 }
+
+/** The times of a comment and of all that was answered below it. */
+export function withAnswers(comments: readonly Comment[], ts: number): Set<number> {
+  const times = new Set([ts]);
+  for (let before = 0; before < times.size; ) {
+    before = times.size;
+    for (const one of comments) if (one.replyTo && times.has(one.replyTo)) times.add(one.ts);
+  }
+  return times;
+}

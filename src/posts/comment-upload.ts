@@ -38,13 +38,14 @@ export async function uploadPictures(): Promise<boolean> {
   }
   if (run !== runs || Store.get().me.uid !== uid) return false;
 
-  const isCalledOff = !ui.commentUploading;
-  ui.commentUploading = false;
-  if (ui.view !== 'postDetail' || ui.postId !== postId) {
+  const isOpen = ui.view === 'postDetail' && ui.postId === postId;
+  if (!isOpen || !ui.commentUploading) {
+    // The draft that stands there now is another one.
+    ui.commentUploading = false;
     toast('评论发送失败');
     return false;
   }
-  if (isCalledOff) return false;
+  ui.commentUploading = false;
   if (!trouble) {
     setDraftPictures(draftPictures().map((one) => addresses.get(one) ?? one));
     // Only now: a picture after them might have failed, and they would have to be shown again.

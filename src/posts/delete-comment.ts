@@ -1,11 +1,11 @@
 import { API } from '../core/api';
 import { listOf, number, record } from '../core/read';
-import type { Comment } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { renderAtOnce } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { withAnswers } from './comment-threads';
 
 /** Asks, then deletes a comment with everything that answers it. */
 export function askToDeleteComment(postId: string, ts: number): void {
@@ -32,16 +32,6 @@ async function deleteComment(postId: string, ts: number): Promise<void> {
   } catch (error) {
     if (Store.get().me.uid === uid) toastError(error, '删除失败，请稍后重试');
   }
-}
-
-/** The times of a comment and of all that was answered below it. */
-export function withAnswers(comments: readonly Comment[], ts: number): Set<number> {
-  const times = new Set([ts]);
-  for (let before = 0; before < times.size; ) {
-    before = times.size;
-    for (const one of comments) if (one.replyTo && times.has(one.replyTo)) times.add(one.ts);
-  }
-  return times;
 }
 
 function takeOut(postId: string, times: ReadonlySet<number>): void {

@@ -17,12 +17,12 @@ export function startReply(control?: HTMLElement): void {
   const comment = commentAt(Store.findPost(ui.postId), control);
   if (!comment) return;
   const { ts, uid = '', name } = comment;
-  answer({ ts, uid, name: name || '同好' });
+  setReplyTarget({ ts, uid, name: name || '同好' });
   focusCommentField();
 }
 
 /** With a film or song playing too: the member waits for it. */
-export function answer(target: typeof ui.replyTo): void {
+export function setReplyTarget(target: typeof ui.replyTo): void {
   ui.replyTo = target;
   renderAtOnce();
 }

@@ -15,7 +15,7 @@ import { ui } from '../shell/ui';
 import { sendButtonHTML } from './comment-bar';
 import { draftPictures, draftStickers, takeSent } from './comment-draft';
 import { isStored, uploadPictures } from './comment-upload';
-import { answer } from './reply-target';
+import { setReplyTarget } from './reply-target';
 
 /**
  * Sends what stands in the comment bar, once, however often the member taps. The words stay in the field
@@ -80,7 +80,7 @@ function mayComment(): boolean {
 function targetStands({ comments }: Post): boolean {
   const { replyTo } = ui;
   if (!replyTo || comments.some(({ ts }) => ts === replyTo.ts)) return true;
-  answer(null);
+  setReplyTarget(null);
   toast('要回复的评论已被删除，请重新选择');
   return false;
 }
@@ -125,11 +125,10 @@ async function deliver(postId: string, comment: Comment, draft: Draft): Promise<
   ui.commentSending = true;
   repaintRows(sendButtonHTML());
 
-  let stored: Comment | null = null;
+  let reply: unknown;
   let trouble: unknown;
   try {
-    const reply = record(await API.comment(postId, text, cid, replyTo, image, images));
-    stored = readComment(reply.comment);
+    reply = await API.comment(postId, text, cid, replyTo, image, images);
   } catch (error) {
     trouble = error;
   }
@@ -137,7 +136,6 @@ async function deliver(postId: string, comment: Comment, draft: Draft): Promise<
 
   ui.commentSending = false;
   const post = Store.findPost(postId);
-  if (post && stored?.ts) replaceCopies(post, comment, stored);
   if (trouble) {
     if (post) post.comments = post.comments.filter((one) => one.cid !== cid || !one.local);
     Store.save();
@@ -145,6 +143,8 @@ async function deliver(postId: string, comment: Comment, draft: Draft): Promise<
     toastError(trouble, '评论发送失败');
     return;
   }
+  const stored = readComment(record(reply).comment);
+  if (post && stored?.ts) replaceCopies(post, comment, stored);
   settle(postId, comment, draft);
 }
 

@@ -53,6 +53,7 @@ function onFocusOut({ target }: FocusEvent): void {
 
 function onResize(): void {
   holdPage();
+  showAnswered();
   for (const delay of [80, 240]) setTimeout(showNewestMessages, delay);
   for (const delay of [120, 320]) setTimeout(holdPage, delay);
 }
@@ -77,7 +78,7 @@ function showField(target: HTMLElement): void {
     if (place.bottom > sight.bottom - 10) messages.scrollTop = messages.scrollHeight;
     else if (place.top < sight.top + 10) messages.scrollTop -= sight.top - place.top + 12;
   }
-  if (target.id === 'cmInput') bringIntoSight(document.querySelector('.is-replying'));
+  showAnswered();
   const draft = closest(target, '.compose-body');
   if (draft) {
     const sight = draft.getBoundingClientRect();
@@ -88,6 +89,11 @@ function showField(target: HTMLElement): void {
   }
   showNewestMessages();
   holdPage();
+}
+
+/** Whoever answers a comment still sees it when the keyboard is up. */
+function showAnswered(): void {
+  if (field?.id === 'cmInput') bringIntoSight(document.querySelector('.is-replying'));
 }
 
 function setDragCloses(on: boolean): void {
