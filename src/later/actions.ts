@@ -26,7 +26,6 @@ const SOON = {
   ],
   聊天: ['follow-card-close', 'new-chat', 'clear-search', 'group-review'],
   群聊: ['new-group', 'group-pick', 'do-create-group', 'join-group'],
-  图片与视频: ['view-photo', 'view-media', 'play-live'],
   发帖: [
     'compose-cancel',
     'compose-vis',

@@ -8,6 +8,8 @@ declare module '../core/app' {
     stopAudioIfPost?(postId: string): void;
     stopComposeAudioPreview?(): void;
     postAudioPlaying?(): boolean;
+    /** For the radio, which ends it before it begins itself. */
+    PostAudio?: { stop(): void; isPlaying(): boolean };
     anyMediaPlaying?(): boolean;
     anyVideoPlaying?(): boolean;
     anyVideoStarted?(): boolean;
@@ -27,6 +29,8 @@ declare module '../core/app' {
     stopThanksBgm?(): void;
     thanksBgmStarted?(): boolean;
     bgPlayEnabled?(): boolean;
+    /** While a post is on its way, the phone lets the page live on. */
+    setNativeUploadActive?(on: boolean): void;
   }
 }
 

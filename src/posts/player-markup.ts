@@ -13,7 +13,7 @@ export function videoPlayerHTML(
   const address = mediaUrl(source);
   const classes = ['qnl-video', w > 0 && h > w && 'portrait', fit === 'cover' && 'fit-cover'];
   return html`
-    <div class="${classes.filter(Boolean).join(' ')}" data-src="${address}" style="${shape(w, h)}">
+    <div class="${classes.filter(Boolean).join(' ')}" data-src="${address}" data-key="${address}" style="${shape(w, h)}">
       <video class="qnl-video-el" src="${address}" crossorigin="anonymous" preload="none" playsinline
         webkit-playsinline="true" x5-playsinline="true"></video>
       <canvas class="qnl-video-frame" data-vframe aria-hidden="true"></canvas>

@@ -5,9 +5,31 @@ declare module '../core/app' {
       isOpen?(): boolean;
       close?(): void;
       resume?(): void;
+      /** The radio can be heard. */
       listenPlaying?(): boolean;
     };
   }
 }
 
-export {};
+/** The radio as the media room and the phone's player know it. */
+export interface Radio {
+  /** Its main player; none before the first visit. */
+  audio?(): HTMLAudioElement | null;
+  /** The member wants it to play, whatever the player does at the moment. */
+  listenPlaying?(): boolean;
+  current?(): { title?: string } | null;
+  /** Plays on if the member wants it; whether it plays then. */
+  keepAlive?(): boolean;
+  resume?(): void;
+  close?(): void;
+}
+
+declare global {
+  interface Window {
+    QNL_SV?: Radio;
+  }
+  interface DocumentEventMap {
+    /** The radio has started or stopped. */
+    'qnl:listen-state': CustomEvent<{ playing: boolean }>;
+  }
+}

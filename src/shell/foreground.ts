@@ -20,10 +20,11 @@ export function onAppResume(): void {
 }
 
 export function onAppPause(): void {
+  // The phone may end a page that nobody sees.
+  attempt(() => Store.flush());
   if (window.QNL_onAppPause && attempt(window.QNL_onAppPause)) return;
   attempt(() => G.stopThanksBgm?.());
   attempt(() => G.Zhiri?.stopAudio?.());
-  attempt(() => Store.flush());
 }
 
 /** The shell has a clock of its own: the page's timers are slowed down in the background. */

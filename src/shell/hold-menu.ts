@@ -31,6 +31,7 @@ export function bindHold(): void {
     release();
     // Lifting the finger would tap whatever item of the menu has come up under it.
     if (opened) event.preventDefault();
+    opened = false;
   });
   for (const end of ['touchcancel', 'mouseup', 'mouseleave']) frame?.addEventListener(end, release);
   frame?.addEventListener('mousedown', press);

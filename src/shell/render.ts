@@ -66,7 +66,10 @@ export function render(): void {
   const changed = last?.key !== key || last.tab !== ui.tab;
   if (!changed && mustNotTouch()) return;
 
-  if (changed) G.pauseAllVideos?.();
+  if (changed) {
+    G.pauseAllVideos?.();
+    G.closeViewer?.();
+  }
   if (ui.view === 'compose') attempt(() => G.readCompose?.());
   ui.scrollMemo ??= {};
   if (last && last.view !== 'chat') {
@@ -114,7 +117,11 @@ export function repaintRows(rows: Markup): boolean {
 
 /** The same for single rows; the others stay as they are. False when the page shows none of them. */
 export function repaintItems(rows: Markup): boolean {
-  return onStage((stage) => paintItems(stage, rows));
+  return onStage((stage) => {
+    const held = paintItems(stage, rows);
+    if (held) bindMedia(stage);
+    return held;
+  });
 }
 
 /** Only while the stage shows what `ui` says. */

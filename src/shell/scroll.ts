@@ -53,6 +53,22 @@ export function firstEndingBelow(elements: ArrayLike<Element>, height: number): 
   return found instanceof HTMLElement ? found : null;
 }
 
+/** For a change of heights on the page: whatever is being read stays where it is on the screen. */
+export function keepPlace(change: () => void): void {
+  const messages = byId('chatScroll');
+  const position = listPosition(messages, 90);
+  const area = scrollArea();
+  const top = area?.scrollTop ?? 0;
+  const anchor = captureScrollAnchor();
+  change();
+  const settle = (): void => {
+    if (area?.isConnected) area.scrollTop = anchoredTop(area, anchor) ?? top;
+  };
+  settle();
+  requestAnimationFrame(settle);
+  settleList(messages, position);
+}
+
 /** Ends the restoration that still holds the page at a place. */
 let holding = new AbortController();
 
@@ -88,7 +104,8 @@ export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | n
     if (!picture.complete) picture.addEventListener('load', step, { once: true, signal });
   }
   const letGo = (): void => mine.abort();
-  area.addEventListener('touchstart', letGo, { passive: true, signal });
+  // On the way down: players keep their touches to themselves.
+  area.addEventListener('touchstart', letGo, { passive: true, capture: true, signal });
   area.addEventListener('wheel', letGo, { passive: true, signal });
   area.addEventListener(
     'scroll',

@@ -1,3 +1,4 @@
+import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { offers, tell } from '../core/native';
 import { Store } from '../core/store';
@@ -11,8 +12,10 @@ interface Bars {
 }
 
 const WHITE = '#FFFFFF';
+const BLACK = '#000000';
 
 function barsOf(view: typeof ui.view): Bars {
+  if (G.viewerOpen?.()) return { status: BLACK, darkIcons: false, foot: BLACK };
   switch (view) {
     case 'messages':
     case 'community':
@@ -39,7 +42,7 @@ export function syncStatusBar(): void {
   if (!offers('statusBar')) return;
   const { status, darkIcons, foot } = barsOf(ui.view);
   tell('statusBar', status, darkIcons);
-  tell('setNavColor', foot, true);
+  tell('setNavColor', foot, foot !== BLACK);
 }
 
 /** Tells the style sheets what is on the screen. A profile's header runs up under the status bar. */

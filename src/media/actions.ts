@@ -1,0 +1,37 @@
+import type { ActionTable } from '../core/act';
+import { mediaSrc } from '../core/media-address';
+import { imgRetryNow } from '../core/picture-hooks';
+import { Store } from '../core/store';
+import { toast } from '../shell/toast';
+import { playLiveButton } from './play-live';
+import { openVideoPlayer, openViewer } from './viewer';
+
+/** Pictures, motion photos and films that open or play at a tap. */
+export const mediaActions = {
+  'view-photo': { run: viewPhoto },
+  'view-media': { run: viewMedia },
+  'play-live': { run: (_, button) => playLiveButton(button) },
+  'play-video': { run: (address) => address && openVideoPlayer(address) },
+} satisfies ActionTable;
+
+type Table = typeof mediaActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}
+
+/** A picture that has given up loading is asked for again. */
+function viewPhoto(address: string | null, box?: HTMLElement): void {
+  if (box?.matches('.is-failed') && imgRetryNow(box.querySelector('img'))) {
+    toast('正在重新加载图片…');
+  } else if (address) {
+    openViewer(address);
+  }
+}
+
+function viewMedia(place: string | null): void {
+  const [postId = '', index = ''] = (place ?? '').split('|');
+  const post = Store.findPost(postId);
+  const entry = post?.media[Number.parseInt(index, 10)];
+  const live = post?.live?.find(({ image }) => image === entry);
+  openViewer(mediaSrc(entry), entry, live);
+}

@@ -1,0 +1,28 @@
+import { ui } from '../shell/ui';
+
+/**
+ * The one player for the songs of posts, for audio messages and for the composer's preview. What it
+ * plays is named by `audioKey` of `ui`: the address on the cards that show it.
+ */
+export const postAudio = {
+  /** Never part of the page, so that no repaint and no change of page can stop it. */
+  audioEl: null as HTMLAudioElement | null,
+  /** Empty for messages and the preview. */
+  audioPostId: '',
+  audioLabel: '帖子音频',
+  audioSpeed: 1,
+  /** Where it plays (s), for players that lose their place. */
+  audioPos: 0,
+  /** The member wants it to play, also while the phone has halted the page. */
+  audioWantPlay: false,
+  /** New audio is loading: what its player still says of its position belongs to the one before. */
+  audioSwitching: false,
+};
+
+export function isSounding(player: HTMLMediaElement | null | undefined): boolean {
+  return Boolean(player && !player.paused && !player.ended);
+}
+
+export function postAudioPlaying(): boolean {
+  return Boolean(ui.audioKey) && isSounding(postAudio.audioEl);
+}

@@ -1,0 +1,110 @@
+import { ask, tell } from '../core/native';
+import { number } from '../core/read';
+import { Store } from '../core/store';
+import { attempt } from './attempt';
+import { isSounding, postAudio } from './audio-state';
+import { radioAudio } from './radio';
+
+/**
+ * The phone halts the page in the background. What should play on is then played by the shell: the page
+ * gives it the address and the place, and takes the place back later.
+ */
+interface HandedOff {
+  kind: 'listen' | 'post';
+  player: HTMLAudioElement;
+  address: string;
+  /** In seconds. */
+  position: number;
+  title: string;
+}
+
+/** What the shell plays for the page. */
+let nativeBgKind: HandedOff['kind'] | '' = '';
+
+/** On unless the member has switched it off. */
+export function bgPlayEnabled(): boolean {
+  return attempt(() => Store.get().settings.audioBg) !== false;
+}
+
+/** Whether the shell keeps the page's own media alive in the background. */
+export function setNativeBgPlay(on: boolean): void {
+  tell('setBackgroundPlay', on);
+}
+
+/** Whether the shell has taken something over. */
+export function handoffAudioToNative(): boolean {
+  const sound = bgPlayEnabled() ? (radioSound() ?? postSound()) : null;
+  if (!sound) return false;
+  const { kind, player, address, position, title } = sound;
+  if (!tell('startBgAudio', address, Math.round(position * 1000), title)) return false;
+  nativeBgKind = kind;
+  if (isSounding(player)) {
+    if (kind === 'post') postAudio.audioPos = position;
+    player.pause();
+  }
+  setNativeBgPlay(true);
+  return true;
+}
+
+function radioSound(): HandedOff | null {
+  const player = radioAudio();
+  const address = audioSrcOf(player);
+  const isWanted = attempt(() => window.QNL_SV?.listenPlaying?.());
+  if (!player || !address || !isWanted) return null;
+  const track = attempt(() => window.QNL_SV?.current?.()?.title) || '全服音频';
+  const position = Math.max(0, number(player.currentTime));
+  return { kind: 'listen', player, address, position, title: `一起听 · ${track}` };
+}
+
+function postSound(): HandedOff | null {
+  const { audioEl: player, audioWantPlay, audioPos, audioLabel } = postAudio;
+  const address = audioSrcOf(player);
+  if (!player || !address || !audioWantPlay) return null;
+  const position = Math.max(0, number(player.currentTime) || audioPos);
+  return { kind: 'post', player, address, position, title: `帖子音频 · ${audioLabel}` };
+}
+
+/** Files that the member has only picked so far cannot leave the page. */
+function audioSrcOf(player: HTMLAudioElement | null): string {
+  const address = player?.currentSrc || player?.src || '';
+  return /^blob:/i.test(address) ? '' : address;
+}
+
+/** Whether the shell had played until now. */
+export function resumeFromNative(): boolean {
+  const kind = nativeBgKind;
+  nativeBgKind = '';
+  const position = ask('stopBgAudio') ?? -1;
+  if (!(position >= 0)) return false;
+  if (kind === 'listen') resumeRadio(position / 1000);
+  if (kind === 'post') resumePost(position / 1000);
+  return true;
+}
+
+/** Nothing of it comes back. */
+export function dropHandOff(): void {
+  ask('stopBgAudio');
+  nativeBgKind = '';
+}
+
+function resumeRadio(position: number): void {
+  const player = radioAudio();
+  if (player) player.currentTime = position;
+  attempt(() => (player ? window.QNL_SV?.keepAlive?.() : window.QNL_SV?.resume?.()));
+}
+
+function resumePost(position: number): void {
+  const { audioEl } = postAudio;
+  if (!audioEl) return;
+  const duration = number(audioEl.duration);
+  const target = duration > 0 && position > duration ? 0 : position;
+  postAudio.audioWantPlay = true;
+  postAudio.audioPos = target;
+  audioEl.currentTime = target;
+  playAgain(audioEl);
+}
+
+/** The phone may refuse; the member then has the play button. */
+export function playAgain(player: HTMLAudioElement): void {
+  player.play().catch(() => {});
+}

@@ -1,0 +1,38 @@
+import { setMarkup } from '../core/dom';
+import { html } from '../core/html';
+import { toast } from '../shell/toast';
+import { pauseCommunityAudio } from './post-audio';
+import { muteVideoIfListening } from './radio';
+import { pauseAllVideos } from './videos';
+
+/** Plays the motion photo of the viewer once in place of its still. */
+export function playLiveOnce(layer: HTMLElement, button: HTMLButtonElement): void {
+  const clip = layer.querySelector('video');
+  const still = layer.querySelector('img');
+  if (!clip || !still) return;
+  pauseAllVideos();
+  pauseCommunityAudio();
+
+  const showClip = (on: boolean): void => {
+    button.disabled = on;
+    setMarkup(button, html`${on ? '播放中…' : '重播动态'}`);
+    clip.hidden = !on;
+    still.hidden = on;
+  };
+  const reset = (): void => showClip(false);
+  clip.onended = reset;
+  clip.onerror = () => {
+    // Closing the viewer empties the clip, which is no failure.
+    if (!clip.hasAttribute('src')) return;
+    reset();
+    toast('这段动态画面无法播放');
+  };
+  showClip(true);
+  clip.currentTime = 0;
+  muteVideoIfListening(clip);
+  clip.play().catch(() => {
+    if (clip.hidden || !clip.isConnected) return;
+    reset();
+    toast('动态照片播放失败，请再点一次');
+  });
+}

@@ -1,0 +1,18 @@
+import { G } from '../core/app';
+import { AudioBus } from '../core/audio-bus';
+import { attempt } from './attempt';
+import { stopCommunityAudio } from './post-audio';
+
+/** Before a video sounds. The song of a post is let go of, so that no bar for it lies over the video. */
+export function stopAllBackgroundAudio(): void {
+  attempt(() => G.stopThanksBgm?.());
+  attempt(() => G.Zhiri?.stopAudio?.());
+  stopCommunityAudio();
+}
+
+/** Pages and sheets come and go without a halt of the radio while its pane is open. */
+export function stopAudioBus(): void {
+  const isRadioOpen =
+    attempt(() => G.SV?.isOpen?.()) && document.querySelector('.sv-layer.sv-listen.on');
+  if (!isRadioOpen) AudioBus.stopAll();
+}

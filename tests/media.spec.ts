@@ -1,0 +1,183 @@
+import type { Locator } from '@playwright/test';
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+/** A minute of film. Its sound alone does for a song. */
+const TIDE = '/media/v_tide.webm';
+const FILM = { video: TIDE, videoWidth: 480, videoHeight: 270 };
+
+const inPost = ({ page }: Phone, words: string, part: string): Locator =>
+  page.locator('.post').filter({ hasText: words }).locator(part);
+
+const isPlaying = (card: Locator) =>
+  card.locator('video').evaluate((video: HTMLVideoElement) => !video.paused && !video.muted);
+
+/** It is heard, and has gone on by a moment. */
+async function playsOn(card: Locator): Promise<void> {
+  const position = () =>
+    card.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
+  const before = await position();
+  await expect.poll(position).toBeGreaterThan(before + 0.2);
+  expect(await isPlaying(card)).toBe(true);
+}
+
+test('one film at a time plays in the feed, undisturbed by what happens there', async ({
+  server,
+  member,
+}) => {
+  await server.as('砚秋').post('先放这个', FILM);
+  const other = await server.as('砚秋').post('再放那个', FILM);
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const [one, two] = [
+    inPost(phone, '先放这个', '.qnl-video'),
+    inPost(phone, '再放那个', '.qnl-video'),
+  ];
+
+  await phone.tap(one.getByLabel('播放视频'));
+  await playsOn(one);
+  await server.as('阿檀的猫').comment(other, '好看');
+  await server.as('阿檀的猫').post('刚刚发的');
+  await phone.sees('社区有新帖子');
+  await playsOn(one);
+
+  await phone.tap(two.getByLabel('播放视频'));
+  await playsOn(two);
+  expect(await isPlaying(one)).toBe(false);
+  await phone.page.locator('.post').nth(8).scrollIntoViewIfNeeded();
+  await expect.poll(() => isPlaying(two)).toBe(false);
+});
+
+test('a paused film keeps its picture and its place, also under a menu', async ({
+  server,
+  member,
+}) => {
+  await server.as('砚秋').post('潮水一分钟', FILM);
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const card = inPost(phone, '潮水一分钟', '.qnl-video');
+  await phone.tap(card.getByLabel('播放视频'));
+  await playsOn(card);
+  await phone.tap(card.getByLabel('播放或暂停'));
+  await expect(card).toHaveClass(/has-frame/);
+
+  const bar = card.getByLabel('播放进度');
+  await bar.tap({ position: { x: (await bar.evaluate((line) => line.clientWidth)) / 2, y: 20 } });
+  await expect(card.locator('[data-vnow]')).toHaveText(/0:(29|3\d)/);
+
+  // Menus empty every player of the page.
+  const finger = await phone.touch(phone.page.getByText('潮水一分钟'));
+  await phone.sees('复制文字');
+  await finger.lift();
+  await phone.tap('取消');
+  await phone.tap(card.getByLabel('播放或暂停'));
+  await playsOn(card);
+  await expect(card.locator('[data-vnow]')).toHaveText(/0:[345]\d/);
+});
+
+test('a film that cannot be loaded is played once it is asked for again', async ({
+  server,
+  member,
+}) => {
+  await server.as('砚秋').post('坏掉的', FILM);
+  const phone = await member('林汐');
+  await phone.page.route(`**${TIDE}*`, (route) => route.fulfill({ status: 500 }));
+  await phone.goTo('社区');
+  const card = inPost(phone, '坏掉的', '.qnl-video');
+  await card.scrollIntoViewIfNeeded();
+  await expect(card).toContainText('视频加载失败点此重试');
+  await phone.page.unroute(`**${TIDE}*`);
+  await phone.tap(card.getByText('点此重试'));
+  await playsOn(card);
+});
+
+test('a song goes along through the app and into the background', async ({ server, member }) => {
+  const song = { audio: TIDE, audioDuration: 60, audioTitle: '潮信' };
+  await server.as('砚秋').post('新歌', song);
+  const phone = await member('林汐', { native: true });
+  const { page, shell } = phone;
+  await phone.goTo('社区');
+  const card = inPost(phone, '新歌', '.qnl-audio');
+  const strip = page.locator('#audioNowBar');
+  await phone.tap(card.getByLabel('播放或暂停'));
+  await expect(card.locator('[data-atime]')).toHaveText(/0:\d[1-9] \/ 1:00/);
+  await phone.goTo('我的');
+  await expect(strip).toContainText('潮信正在播放');
+
+  await phone.leave();
+  expect((await shell.calls('startBgAudio')).at(-1)).toEqual([
+    expect.stringContaining(TIDE),
+    expect.any(Number),
+    '帖子音频 · 潮信',
+  ]);
+  await expect(strip).toHaveClass(/is-paused/);
+  await shell.answer('stopBgAudio', 40_000);
+  await phone.comeBack();
+  await phone.goTo('社区');
+  await expect(card.locator('[data-atime]')).toHaveText(/0:[45]\d/);
+
+  await phone.tap('暂停音频');
+  const handedOver = await shell.calls('startBgAudio');
+  await phone.leave();
+  expect(await shell.calls('startBgAudio'), 'what was paused stays here').toEqual(handedOver);
+  await shell.answer('stopBgAudio', -1);
+  await phone.comeBack();
+  await phone.tap(strip.getByText('点击继续播放'));
+  await expect(card).toHaveClass(/is-playing/);
+  await phone.tap('关闭播放条');
+  await expect(card).not.toHaveClass(/is-playing/);
+  await expect(strip).toBeHidden();
+});
+
+test('moving pictures move when they are asked to, and the back key closes them', async ({
+  server,
+  member,
+}) => {
+  const still = '/media/i_shore.jpg';
+  const live = [{ image: still, video: TIDE, duration: 60, width: 480, height: 270 }];
+  await server.as('砚秋').post('会眨眼', { media: ['/media/i_blink.gif'] });
+  await server.as('砚秋').post('看海', { media: [still], live });
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await phone.goTo('社区');
+
+  const sea = inPost(phone, '看海', '.media-cell');
+  await phone.tap(sea.getByLabel('播放动态照片'));
+  await expect(sea.locator('video')).toBeVisible();
+  await phone.tap(sea);
+  await expect(sea.locator('video')).toHaveCount(0);
+
+  await phone.tap(inPost(phone, '会眨眼', '.media-cell'));
+  const gif = page.getByLabel('动图画面');
+  await phone.tap(page.getByText('播放动图'));
+  await expect(page.getByText('重播动图')).toBeVisible();
+  await expect(gif, 'its pictures were drawn').toHaveAttribute('width');
+  await expect(gif).toBeHidden();
+
+  await Promise.all([page.touchscreen.tap(195, 420), page.touchscreen.tap(195, 420)]);
+  await expect(page.locator('.viewer-stage')).toHaveCSS('transform', 'matrix(2, 0, 0, 2, 0, 0)');
+  expect(await phone.shell.back()).toBe(true);
+  await expect(page.locator('.viewer')).toHaveCount(0);
+  await expect(sea).toBeVisible();
+});
+
+test('a picture that could not be loaded is asked for again by a tap', async ({ member }) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await page.route('**/media/i_cat_headphones*', (route) => route.fulfill({ status: 500 }));
+  await page.waitForFunction((name) => {
+    const { G } = globalThis as unknown as { G: App };
+    const chat = G.Store?.get().chats.find((one) => one.name === name);
+    if (chat) G.handleAction?.('open-chat', chat.id);
+    return Boolean(chat);
+  }, '阿檀的猫');
+
+  const picture = page.locator('.msg-img-box').last();
+  await phone.sees('图片加载失败，点一下重试');
+  await page.unroute('**/media/i_cat_headphones*');
+  await phone.tap(picture);
+  await expect(picture).toHaveClass(/is-loaded/);
+  await phone.tap(picture);
+  await expect(page.locator('.viewer img')).toBeVisible();
+});
