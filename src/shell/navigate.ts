@@ -94,14 +94,6 @@ function isShown(view: View, { chatId, postId, profileUid }: NavParams): boolean
 
 /** Entered from elsewhere these begin at their top; `goBack` alone returns to a place in them. */
 const OPENS_AT_TOP: ReadonlySet<View> = new Set([
-  'minor',
-  'welfare',
-  'activity',
-  'mental',
-  'travel',
-  'notifications',
-  'settings',
-  'about',
   'birthdayZone',
   'postDetail',
   'userProfile',
