@@ -21,7 +21,10 @@ function postOf(server: Standin, words = WORDS) {
 const field = (page: Page) => page.locator('#cmInput');
 /** The dialog's button; own comments have one of that name too. */
 const confirm = ({ page, tap }: Phone) =>
-  tap(page.getByRole('dialog').getByRole('button', { name: '删除' }));
+  tap(page.getByRole('dialog').getByRole('button', { name: '删除', exact: true }));
+
+/** Sheets and dialogs fade; until then the page holds two of each button. */
+const overlaysGone = (page: Page) => expect(page.locator('.sheet, .dialog')).toHaveCount(0);
 
 const rows = (page: Page, words: string) => page.locator('.cm-row').filter({ hasText: words });
 
@@ -140,6 +143,7 @@ test('a report names its part and reason, and is made once', async ({ member, se
   const { id, comments } = postOf(server);
   await openPost(phone);
   const report = async () => {
+    await overlaysGone(page);
     await tap(rows(page, '请问簪子').getByText('举报'));
     await tap('这是我要举报的');
     await sees('请先勾选要举报的具体内容');
@@ -177,12 +181,15 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
   const words = '给《云岫》填了一版新词';
   const phone = await member('林汐');
   const { page, tap, sees } = phone;
-  const menu = page.locator('.nav').getByRole('button', { name: '更多' });
+  const openMenu = async () => {
+    await overlaysGone(page);
+    await tap(page.locator('.nav').getByRole('button', { name: '更多' }));
+  };
   await openPost(phone, words);
-  await tap(menu);
+  await openMenu();
   await tap('收藏');
   await sees('已收藏，可在「我的收藏」查看');
-  await tap(menu);
+  await openMenu();
   await sees('取消收藏');
   await tap('删除帖子');
   faults.fail(500, { path: '/api/posts/', times: 1 });
@@ -190,7 +197,7 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
   await sees('服务器繁忙，请稍后重试');
   await sees(words);
 
-  await tap(menu);
+  await openMenu();
   await tap('删除帖子');
   await confirm(phone);
   await sees('社区工具栏');
