@@ -3,6 +3,7 @@ import { html, type Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { pages } from '../shell/pages';
 import type { Tab, View } from '../shell/views';
+import { profileForNow } from './profile-for-now';
 
 /**
  * Screens that are still being built say so. A room that registers the real page wins, whichever of
@@ -18,7 +19,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   activity: ['互动', 'spark'],
   flowers: ['小花赞赏', 'gift'],
   finale: ['演唱会', 'music'],
-  profile: ['我的', 'user'],
   editProfile: ['编辑资料', 'edit'],
   birthday: ['生日', 'gift'],
   birthdayZone: ['生日专区', 'gift'],
@@ -50,6 +50,7 @@ const ROOTS: readonly string[] = [
   'support',
 ] satisfies (Tab | View)[];
 
+pages.profile ??= profileForNow;
 for (const [view, [name, drawing]] of Object.entries(SOON)) {
   pages[view as View] ??= () => soonPage(name, drawing, !ROOTS.includes(view));
 }
