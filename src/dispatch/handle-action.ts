@@ -4,6 +4,8 @@ import { G } from '../core/app';
 import { laterActions } from '../later/actions';
 import { mediaActions } from '../media/actions';
 import { chatActions } from '../messaging/actions-chat';
+import { listActions } from '../messaging/actions-list';
+import { mailActions } from '../messaging/actions-mail';
 import { feedActions } from '../posts/actions';
 import { postActions } from '../posts/actions-post';
 import { openDialog } from '../shell/dialog';
@@ -17,6 +19,8 @@ export const actions: ReadonlyMap<string, Action> = new Map<string, Action>([
   ...Object.entries(navigationActions),
   ...Object.entries(accountActions),
   ...Object.entries(chatActions),
+  ...Object.entries(listActions),
+  ...Object.entries(mailActions),
   ...Object.entries(feedActions),
   ...Object.entries(postActions),
   ...Object.entries(mediaActions),

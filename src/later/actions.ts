@@ -24,8 +24,6 @@ const SOON = {
     'poster-save',
     'share',
   ],
-  聊天: ['follow-card-close', 'new-chat', 'clear-search', 'group-review'],
-  群聊: ['new-group', 'group-pick', 'do-create-group', 'join-group'],
   发帖: [
     'compose-cancel',
     'compose-vis',
@@ -78,9 +76,8 @@ const SOON = {
     'lv-display',
   ],
   等级与成就: ['level', 'achievements', 'ach-detail', 'ach-wall', 'ach-wall-detail', 'toggle-ach'],
-  站内邮箱: ['mail', 'mail-open', 'mail-open-post', 'claim-mail', 'mail-read-all'],
   工具栏: ['tools', 'open-tool'],
-  关注与好友: ['following', 'follow-mode', 'add-friend', 'search-friend', 'do-add-friend'],
+  关注与好友: ['following', 'follow-mode'],
   生日专区: [
     'birthday',
     'open-birthday',
@@ -130,7 +127,7 @@ const SOON = {
     'activity-coin',
   ],
   未成年人保护: ['minor-toggle', 'minor-change', 'minor-appeal'],
-  芷日计划: ['open-zhiri'],
+  芷日计划: ['open-zhiri', 'zhiri-chat-ask'],
 } as const;
 
 type SoonName = (typeof SOON)[keyof typeof SOON][number];

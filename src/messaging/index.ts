@@ -11,17 +11,39 @@ import {
   chatInputSetText,
   chatInputValue,
 } from './chat-input';
+import { chatListHTML } from './chat-list';
 import { renderChat, subtitleHTML } from './chat-page';
+import { commentAddSticker } from './comment-stickers';
+import { deleteChatConfirm, dissolveGroup, leaveGroup } from './end-chat';
+import { editNotice, showNotice } from './group-notice';
+import { openGroupRequests, renderGroupRequests } from './group-requests';
 import { fetchMissingHistory } from './history';
+import { inviteEntrySheet, inviteGroupSheet } from './invite';
+import { renderMailDetail } from './mail-detail';
+import { renderMail } from './mail-page';
+import { applyLocalMailRead, rememberMailRead } from './mail-record';
 import { messageRowsHTML } from './message-rows';
 import { playMsgSound } from './message-sound';
+import { renderMessages } from './messages-page';
+import { renderNewGroup } from './new-group';
 import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './notify';
 import { recoverSendingMessages } from './outbox';
 import { markChatReadNow, markChatReadSoon } from './read-marks';
+import { recallMsg } from './recall';
+import { renderAddFriend } from './search-page';
 import { sendCurrent, sendStickerMessage } from './send';
 import { watchChatEnd } from './stay-at-end';
+import { closeStickerPanel, openStickerPanel } from './sticker-sheet';
 
-pages.chat = renderChat;
+Object.assign(pages, {
+  messages: renderMessages,
+  chat: renderChat,
+  addFriend: renderAddFriend,
+  newGroup: renderNewGroup,
+  groupRequests: renderGroupRequests,
+  mail: renderMail,
+  mailDetail: renderMailDetail,
+} satisfies typeof pages);
 
 Object.assign(G, {
   notifyNew,
@@ -49,5 +71,22 @@ Object.assign(G, {
   sendStickerMessage,
   quotaState,
   dmRuleDialog,
+  recallMsg,
+  openStickerPanel,
+  closeStickerPanel,
+  commentAddSticker,
+
+  chatListHTML,
+  deleteChatConfirm,
+  showNotice,
+  editNotice,
+  inviteEntrySheet,
+  inviteGroupSheet,
+  openGroupRequests,
+  leaveGroup,
+  dissolveGroup,
+
+  rememberMailRead,
+  applyLocalMailRead,
   chatRowsHTML: (chat) => html`${subtitleHTML(chat)}${messageRowsHTML(chat)}`,
 } satisfies Partial<typeof G>);

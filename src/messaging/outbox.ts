@@ -66,13 +66,30 @@ export async function deliver(
   const { clientId } = message;
   try {
     const id = await serverIdOf(chatId);
-    const send = () => API.sendMessage(id, words, { ...content, clientId });
+    const send = async () =>
+      withdrawn.has(clientId) ? null : API.sendMessage(id, words, { ...content, clientId });
     const reply = await inTurn(id, send);
-    markChatMsgSent(currentChat(id), message, reply);
+    const recall = withdrawn.get(clientId);
+    if (recall) recall(reply);
+    else markChatMsgSent(currentChat(id), message, reply);
     return true;
   } catch {
+    const arrived = findOutgoing(chatId, message)?.message;
+    // Only the reply was lost.
+    if (arrived?.id) withdrawn.get(clientId)?.(arrived);
     return !markFailed(chatId, message);
   }
+}
+
+/** What to do with the server's reply to messages that were taken back on their way. */
+const withdrawn = new Map<string, (reply: unknown) => void>();
+
+/**
+ * Keeps a message that has not arrived yet from leaving. If it has left already, `recall` gets the
+ * reply to it.
+ */
+export function withdraw({ clientId }: Message, recall: (reply: unknown) => void): void {
+  withdrawn.set(clientId, recall);
 }
 
 /** Takes over what the server's reply says of a message. */

@@ -49,7 +49,10 @@ declare module '../core/app' {
     openGroupRequests?(groupId: string): void;
     leaveGroup?(chat: Chat): void;
     dissolveGroup?(chat: Chat): void;
+    /** The sheet of emoji and stickers, for the open chat or the comment that is being written. */
     openStickerPanel?(mode: 'chat' | 'comment'): void;
+    closeStickerPanel?(): void;
+    commentAddSticker?(url: string, name: string, animated: boolean): void;
 
     rememberMailRead?(id: string): void;
     /** The list with every mail marked read that was read on this device. */

@@ -4,7 +4,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { Store } from '../core/store';
 import { topics } from '../core/vocabulary';
-import { mailUnread } from '../shell/readers';
+import { mailButton } from '../shell/mail-button';
 import { ui } from '../shell/ui';
 import { checkinBar } from './checkin-bar';
 import { communityFeedPosts } from './feed';
@@ -18,7 +18,7 @@ export function renderCommunity(): Markup {
       <header class="page-head">
         <div><span class="kicker">岚汐 · 云岫流光</span><h1>社区</h1></div>
         <div class="head-acts">
-          <button type="button" class="mail-btn" ${act('mail')} aria-label="邮箱">${icon('mail')}${mailUnread() > 0 && html`<span class="red-dot"></span>`}</button>
+          ${mailButton()}
           <button type="button" class="head-link" ${act('following')}>关注</button>
           ${
             ui.guest

@@ -88,6 +88,8 @@ function onInput(event: Event): void {
   if (field.id === 'chatSearch') {
     ui.search = field.value;
     render();
+  } else if (field.id === 'groupName') {
+    ui.groupName = field.value;
   } else if (field.id === 'composeAudioTitle' && audio) {
     audio.title = cut(field.value, 40);
     render();

@@ -4,9 +4,9 @@ import type {
   JoinRequest,
   Mail,
   MediaEntry,
-  Person,
   Post,
   SecurityStats,
+  User,
 } from '../core/records';
 import type { Tab, View } from './views';
 
@@ -237,7 +237,7 @@ export interface Ui {
   mutualOverride: Record<string, boolean>;
   followMode: 'following' | 'followers';
   friendQuery: string;
-  searchResult: { users: Person[]; groups: FoundGroup[] } | null;
+  searchResult: { users: User[]; groups: FoundGroup[] } | null;
   searched: boolean;
   groupName?: string;
   groupPick: string[];

@@ -1,0 +1,16 @@
+import type { ActionTable } from '../core/act';
+import { claimMail } from './claim-mail';
+import { openMail, openMailbox, openMailPost, readAllMails } from './mailbox';
+
+export const mailActions = {
+  mail: { run: () => void openMailbox() },
+  'mail-open': { run: (id) => openMail(id) },
+  'mail-open-post': { run: (id) => openMailPost(id) },
+  'mail-read-all': { run: () => readAllMails() },
+  'claim-mail': { run: (id) => void claimMail(id) },
+} satisfies ActionTable;
+
+type Table = typeof mailActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}

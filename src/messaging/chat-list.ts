@@ -1,0 +1,108 @@
+import { act } from '../core/act';
+import { emojiHTML } from '../core/emoji';
+import { html, list, type Markup, NOTHING } from '../core/html';
+import { icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import type { Chat, Message } from '../core/records';
+import { Store } from '../core/store';
+import { cut, notifyText } from '../core/text';
+import { chatTime } from '../core/time';
+import { vBadge } from '../core/verify-badge';
+import { avatarHTML, groupAvatar } from '../shell/avatar';
+import { holdChat } from '../shell/hold-mark';
+import { ui } from '../shell/ui';
+import { chatPartner, chatTitle } from './chat-title';
+import { pictureOf } from './message-row';
+
+/** The chats that the search leaves, under the way to the singer. */
+export function chatListHTML(): Markup {
+  const query = ui.search.trim().toLowerCase();
+  const chats = chatsFor(query);
+  const pinned = chats.filter(isOnTop);
+  return html`
+    ${SINGER.includes(query) && SINGER_ENTRY}
+    ${section('pinned', '置顶', pinned)}
+    ${section('others', '全部会话', chats.slice(pinned.length))}
+    ${!chats.length && html`<div class="empty">${icon('search')}没有找到相关会话</div>`}
+    <div class="end"></div>`;
+}
+
+/** Chats that were taken off the list can still be found. */
+export function chatsFor(query: string): Chat[] {
+  return Store.get()
+    .chats.filter((chat) => (query ? chat.name.toLowerCase().includes(query) : !chat.deleted))
+    .sort((a, b) => Number(isOnTop(b)) - Number(isOnTop(a)) || b.updatedAt - a.updatedAt);
+}
+
+function isOnTop({ pinned, official }: Chat): boolean {
+  return pinned || official;
+}
+
+const SINGER = '檀芷歌';
+
+const SINGER_ENTRY = html`
+  <button type="button" class="zhige-entry"${act('zhiri-chat-ask')}>
+    <img src="img/zhiri-zhige.jpg" alt="${SINGER}">
+    <span class="row-main">
+      <b>${SINGER}<span class="tag">AI 角色对话</span></b>
+      <small>在小屋里等你，慢慢聊</small>
+    </span>
+    <span class="go">去小屋 ›</span>
+  </button>`;
+
+function section(name: string, label: string, chats: readonly Chat[]): Markup | null {
+  if (!chats.length) return null;
+  return html`
+    <section class="${name}-chats">
+      <h2 class="list-label">${label}<i>${chats.length}</i></h2>
+      <div class="list" data-list="${name}">${list(name, chats, (chat) => chat.id, chatItem)}</div>
+    </section>`;
+}
+
+function chatItem(chat: Chat): Markup {
+  const { id, type, official, muted, updatedAt } = chat;
+  return html`
+    <div class="${isOnTop(chat) ? 'row chat-item pinned' : 'row chat-item'}" role="button" tabindex="0"${act('open-chat', id)}${holdChat(id)}>
+      ${type === 'group' ? groupAvatar() : avatarHTML(chatPartner(chat))}
+      <span class="row-main">
+        <b><span>${chatTitle(chat)}</span>${mark(type, official)}${muted && icon('bellOff')}</b>
+        <small>${previewOf(chat)}</small>
+      </span>
+      <span class="chat-side">${chatTime(updatedAt)}${unreadMark(chat)}</span>
+    </div>`;
+}
+
+function mark(type: Chat['type'], official: boolean): Markup {
+  if (official) return vBadge('mini-v', 'blue');
+  return type === 'group' ? html`<span class="tag">群</span>` : NOTHING;
+}
+
+function unreadMark({ unread, muted }: Chat): Markup {
+  if (!unread) return NOTHING;
+  if (muted) return html`<span class="count dot" role="img" aria-label="免打扰新消息"></span>`;
+  return html`<span class="count">${unread > 99 ? '99+' : unread}</span>`;
+}
+
+/** More of a message never fits into its line. */
+const PREVIEW = 60;
+
+function previewOf(chat: Chat): Markup | string {
+  if (chat.deleted) return '已删除的会话，点开可找回';
+  const last = chat.messages.at(-1);
+  if (!last) return '';
+  const words = emojiHTML(cut(notifyText(last.text), PREVIEW));
+  if (last.uid === 'sys') return words;
+  return html`${speaker(chat, last)}${nameOfMedia(last) || words}`;
+}
+
+function speaker({ type }: Chat, { mine, uid, name }: Message): string {
+  if (mine || sameUid(uid, 'me')) return '我：';
+  return type === 'group' ? `${name || Store.user(uid).name}：` : '';
+}
+
+function nameOfMedia(message: Message): string {
+  if (message.video) return '[视频]';
+  if (message.sticker) return message.animated ? '[动画表情]' : '[表情]';
+  if (message.audio) return '[语音]';
+  return pictureOf(message) && '[图片]';
+}

@@ -1,0 +1,49 @@
+import { API } from '../core/api';
+import { type Fields, number, record, text } from '../core/read';
+import { Store } from '../core/store';
+import { render } from '../shell/render';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+import { awardOf, findMail } from './mail-record';
+
+/** Takes what a mail brings. The mail may be gone from the list; the award is still the member's. */
+export async function claimMail(id: string | null): Promise<void> {
+  if (!API.isRemote()) {
+    toast('当前是演示模式，奖励 / 补偿不会到账');
+    return;
+  }
+  const mail = findMail(id);
+  const award = mail && awardOf(mail);
+  const noun = award?.noun ?? '补偿';
+  if (award?.claimed) {
+    toast(`这份${noun}已经收下过了`);
+    return;
+  }
+  if (ui.claimingMail) return;
+  ui.claimingMail = true;
+  render();
+  const { token } = API;
+  const reply = await API.mailClaim(id ?? '').then(record, () => null);
+  if (API.token !== token) return;
+  ui.claimingMail = false;
+  if (!reply) {
+    toast('领取失败，请检查网络后重试');
+  } else if (reply.error || !Object.keys(reply).length) {
+    toast(text(reply.error) || '领取失败，请稍后再试');
+  } else {
+    takeOver(reply, id);
+    toast(`${noun}已收下：小花 ${award?.flowers ?? 0} 朵、经验 ${award?.xp ?? 0} 点`);
+  }
+  render();
+}
+
+/** The reply says what the account has now. */
+function takeOver(reply: Fields, id: string | null): void {
+  const { me } = Store.get();
+  me.flowers = number(reply.flowers, me.flowers);
+  me.xp = number(reply.xp) || (me.xp ?? 0);
+  ui.flowerData = { ...ui.flowerData, flowers: me.flowers };
+  const comp = findMail(id)?.comp;
+  if (comp) comp.claimed = true;
+  Store.save();
+}

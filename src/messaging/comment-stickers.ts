@@ -1,0 +1,26 @@
+import { render } from '../shell/render';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+
+const MOST = 3;
+
+/** Puts a sticker beside the comment that is being written. */
+export function commentAddSticker(url: string, name: string, animated: boolean): void {
+  const { commentStickers } = ui;
+  if (commentStickers.length >= MOST) {
+    toast('一条评论最多带 3 个表情');
+    return;
+  }
+  ui.commentStickers = [...commentStickers, { url, name: name || '表情', animated }];
+  render();
+  toast('已放入待发送表情，点发送即可');
+}
+
+/** Writes into a plain field as if it had been typed. */
+export function insertText(field: HTMLElement | null, text: string): void {
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return;
+  field.focus({ preventScroll: true });
+  const start = field.selectionStart ?? field.value.length;
+  field.setRangeText(text, start, field.selectionEnd ?? start, 'end');
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+}

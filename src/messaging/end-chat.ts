@@ -1,0 +1,91 @@
+import { API } from '../core/api';
+import { blankMessage } from '../core/blank';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { applyView } from '../shell/navigate';
+import { remotePull } from '../shell/pull';
+import { render } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+import { isOpenChat, ui } from '../shell/ui';
+
+/** Takes a chat off the list. Its messages stay, and the search still finds it. */
+export function deleteChatConfirm({ id }: Chat): void {
+  openDialog({
+    title: '删除对话框',
+    desc: '删除对话框将会清除当前聊天记录，可以通过搜索会话找回。',
+    okText: '删除对话框',
+    danger: true,
+    onOk() {
+      const chat = Store.findChat(id);
+      if (!chat) return;
+      Object.assign(chat, { deleted: true, unread: 0 });
+      Store.save();
+      if (API.isRemote()) API.deleteChat(id).catch(() => {});
+      render();
+      toast('已删除，可在搜索中找回');
+    },
+  });
+}
+
+export function leaveGroup({ id }: Chat): void {
+  openDialog({
+    title: '退出这个群聊？',
+    desc: '退出后不会再收到该群的消息，群主会看到你退出的记录。',
+    okText: '退出',
+    danger: true,
+    onOk: () => void leave(id),
+  });
+}
+
+async function leave(chatId: string): Promise<void> {
+  try {
+    if (API.isRemote()) await API.leaveGroup(chatId);
+  } catch {
+    toast('退出失败，请检查网络');
+    return;
+  }
+  const stored = Store.get();
+  stored.chats = stored.chats.filter((chat) => chat.id !== chatId);
+  Store.save();
+  toast('已退出群聊');
+  // Whoever has gone elsewhere meanwhile stays there, but does not come back to this chat.
+  ui.stack = ui.stack.filter((place) => place.view !== 'chat' || place.chatId !== chatId);
+  if (isOpenChat({ id: chatId })) {
+    ui.stack = [];
+    applyView('messages', { tab: 'messages' });
+  } else {
+    render();
+  }
+}
+
+export function dissolveGroup({ id, name }: Chat): void {
+  openDialog({
+    title: `解散「${name}」？`,
+    desc: '解散后群聊将无法恢复，群成员会看到「该群聊已解散」，且无法再发送消息。',
+    okText: '解散群聊',
+    danger: true,
+    onOk: () => void dissolve(id),
+  });
+}
+
+async function dissolve(chatId: string): Promise<void> {
+  if (API.isRemote()) {
+    try {
+      await API.dissolveGroup(chatId);
+    } catch (error) {
+      toastError(error, '解散失败');
+      return;
+    }
+    toast('群聊已解散');
+    await remotePull();
+  } else {
+    const chat = Store.findChat(chatId);
+    if (!chat) return;
+    chat.dissolved = true;
+    const line = { ...blankMessage(), uid: 'sys', text: '该群聊已解散', ts: Date.now() };
+    Store.appendMessage(chatId, line);
+    toast('群聊已解散');
+  }
+  render();
+}

@@ -1,0 +1,45 @@
+import { act } from '../core/act';
+import { API } from '../core/api';
+import { html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import { Store } from '../core/store';
+import { isFollowing } from '../profiles/follow-state';
+import { avatarHTML } from '../shell/avatar';
+import { render } from '../shell/render';
+
+const SHOWN = 3;
+
+/** Tells above the chats who has begun to follow the account. */
+export function followNoticeHTML(): Markup | null {
+  const notices = (Store.get().me.followNotices ?? []).slice(-SHOWN).reverse();
+  const [newest] = notices;
+  if (!newest) return null;
+  const { uid } = newest;
+  const followsBack = isFollowing(uid);
+  const others = notices.length > 1 ? ` 等 ${notices.length} 人` : '';
+  return html`
+    <div class="follow-card" role="button" tabindex="0"${act('open-user', uid)}>
+      <span class="stack">${notices.map((notice) => avatarHTML(Store.knownUser(notice.uid) ?? notice))}</span>
+      <span class="row-main">
+        <b>${newest.name || '有人'}${others} 关注了你</b>
+        <small>${followsBack ? '你们已经互相关注，可以开始聊天了' : '回关后即可自由私信'}</small>
+      </span>
+      ${
+        followsBack
+          ? html`<button type="button" class="btn ghost small"${act('open-chat-direct', uid)}>发消息</button>`
+          : html`<button type="button" class="btn ghost small"${act('do-follow', uid)}>回关</button>`
+      }
+      <button type="button" class="icon-btn"${act('follow-card-close', uid)} aria-label="关闭关注提示">${icon('close')}</button>
+    </div>`;
+}
+
+/** Without a uid every notice goes. */
+export function closeFollowCard(uid: string | null): void {
+  const { me } = Store.get();
+  me.followNotices = (me.followNotices ?? []).filter((one) => uid && !sameUid(one.uid, uid));
+  Store.save();
+  // A notice that the server keeps comes back with the next account reply, and can be closed again.
+  if (uid && API.isRemote()) API.dismissFollowNotice(uid).catch(() => {});
+  render();
+}

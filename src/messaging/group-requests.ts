@@ -1,0 +1,117 @@
+import { act } from '../core/act';
+import { API } from '../core/api';
+import { blankMessage } from '../core/blank';
+import { attr, html, list, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { listOf } from '../core/read';
+import { readJoinRequest } from '../core/read-chat';
+import type { JoinRequest } from '../core/records';
+import { Store } from '../core/store';
+import { avatarHTML } from '../shell/avatar';
+import { navBar } from '../shell/nav-bar';
+import { go } from '../shell/navigate';
+import { render } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+import { ui } from '../shell/ui';
+
+/** Who wants to join one of the account's groups. The page opens before the server has answered. */
+export async function openGroupRequests(groupId: string): Promise<void> {
+  ui.groupRequests = null;
+  if (isShown(groupId)) render();
+  else go('groupRequests', { chatId: groupId });
+  if (!API.isRemote()) {
+    ui.groupRequests = Store.findChat(groupId)?.requests ?? [];
+    render();
+    return;
+  }
+  try {
+    const reply = await API.groupRequests(groupId);
+    if (isShown(groupId)) ui.groupRequests = listOf(reply, readJoinRequest);
+  } catch (error) {
+    if (!isShown(groupId)) return;
+    ui.groupRequests = [];
+    toastError(error, '读取失败，请稍后重试');
+  }
+  if (isShown(groupId)) render();
+}
+
+function isShown(groupId: string): boolean {
+  return ui.view === 'groupRequests' && ui.chatId === groupId;
+}
+
+export function renderGroupRequests(): Markup {
+  return html`
+    <div class="page">
+      ${navBar('入群申请')}
+      <div class="scroll">${requestsHTML()}<div class="end"></div></div>
+    </div>`;
+}
+
+function requestsHTML(): Markup {
+  const { groupRequests } = ui;
+  if (!groupRequests)
+    return html`<div class="empty waiting">${icon('mail')}正在读取入群申请…</div>`;
+  if (!groupRequests.length) {
+    return html`<div class="empty">${icon('mail')}暂时没有入群申请<small>申请人填写备注后会出现在这里</small></div>`;
+  }
+  return html`<div class="list join-list" data-list="requests">${list('requests', groupRequests, ({ uid }) => uid, requestHTML)}</div>`;
+}
+
+function requestHTML({ uid, name, code, note, mutual }: JoinRequest): Markup {
+  return html`
+    <div class="row join-request">
+      ${avatarHTML({ name: name || '申' })}
+      <div class="row-main">
+        <b><span>${name || '申请人'}</span><span class="tag">${mutual ? '好友' : '用户'}</span></b>
+        <small>编号 ${code}</small>
+        ${note && html`<blockquote>${note}</blockquote>`}
+        <div class="join-acts">${decision(uid, false, '拒绝')}${decision(uid, true, '通过')}</div>
+      </div>
+    </div>`;
+}
+
+function decision(uid: string, isYes: boolean, words: string): Markup {
+  return html`<button type="button" class="${isYes ? 'btn ghost small' : 'btn small'}"${act('group-review', uid)} data-ok="${isYes ? 1 : 0}"${attr('disabled', deciding.has(uid))}>${words}</button>`;
+}
+
+/** Requests whose answer is on its way: neither a second answer nor the opposite one may follow. */
+const deciding = new Set<string>();
+
+/** Answers a request to join the open group. */
+export async function review(uid: string | null, approve: boolean): Promise<void> {
+  const groupId = ui.chatId;
+  if (!uid || !groupId || deciding.has(uid)) return;
+  if (API.isRemote()) {
+    deciding.add(uid);
+    render();
+    try {
+      await API.reviewGroup(groupId, uid, approve);
+    } catch (error) {
+      toastError(error, '操作失败');
+      return;
+    } finally {
+      deciding.delete(uid);
+      render();
+    }
+  } else {
+    reviewHere(groupId, uid, approve);
+  }
+  if (ui.chatId === groupId) {
+    ui.groupRequests = ui.groupRequests?.filter((request) => request.uid !== uid) ?? null;
+  }
+  toast(approve ? '已通过入群申请' : '已拒绝该申请');
+  render();
+}
+
+function reviewHere(groupId: string, uid: string, approve: boolean): void {
+  const chat = Store.findChat(groupId);
+  if (!chat) return;
+  chat.requests = (chat.requests ?? []).filter((request) => request.uid !== uid);
+  if (approve) {
+    chat.memberIds = [...(chat.memberIds ?? []), uid];
+    chat.members = chat.memberIds.length;
+    const text = `${Store.user(uid).name} 加入了群聊`;
+    Store.appendMessage(groupId, { ...blankMessage(), uid: 'sys', text, ts: Date.now() });
+  }
+  Store.save();
+}

@@ -1,0 +1,60 @@
+import { API } from '../core/api';
+import { Store } from '../core/store';
+import { applyMails } from '../shell/mailbox';
+import { go } from '../shell/navigate';
+import { render } from '../shell/render';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+import { findMail, mailList, mailName, rememberMailRead } from './mail-record';
+
+/** Opens the mailbox. Whoever looks into it has seen everything in it. */
+export async function openMailbox(): Promise<void> {
+  go('mail');
+  if (API.isRemote()) {
+    const { token } = API;
+    const reply = await API.mails().catch(() => null);
+    if (API.token !== token || !Array.isArray(reply)) return;
+    applyMails(reply);
+  }
+  if (mailList().some((mail) => !mail.read)) markAllRead();
+  render();
+}
+
+export function readAllMails(): void {
+  markAllRead();
+  render();
+  toast('已全部标为已读');
+}
+
+function markAllRead(): void {
+  if (!API.isRemote()) {
+    Store.readAllMail();
+    return;
+  }
+  for (const mail of mailList()) {
+    if (!mail.read) rememberMailRead(mail.id);
+    mail.read = true;
+  }
+  ui.mailUnreadSeen = 0;
+  void API.mailRead();
+}
+
+export function openMail(name: string | null): void {
+  const mail = findMail(name);
+  if (!mail) return;
+  if (API.isRemote()) {
+    mail.read = true;
+    rememberMailRead(mail.id);
+    // Without an id the server would take it for all of them.
+    if (mail.id) void API.mailRead(mail.id);
+  } else {
+    Store.readMail(mail.id);
+  }
+  ui.mailOpenId = mailName(mail);
+  go('mailDetail');
+}
+
+export function openMailPost(postId: string | null): void {
+  if (postId && Store.findPost(postId)) go('postDetail', { postId });
+  else toast('帖子不存在或已被删除');
+}

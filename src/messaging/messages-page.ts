@@ -1,0 +1,42 @@
+import { act } from '../core/act';
+import { attr, html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { Store } from '../core/store';
+import { mailButton } from '../shell/mail-button';
+import { ui } from '../shell/ui';
+import { chatListHTML } from './chat-list';
+import { followNoticeHTML } from './follow-card';
+
+export function renderMessages(): Markup {
+  return html`
+    <div class="page is-tab">
+      <header class="page-head">
+        <div><span class="kicker">岚汐</span><h1>消息</h1></div>
+        <div class="head-acts">
+          ${mailButton()}
+          <button type="button" class="icon-btn"${act('new-chat')} aria-label="发起新的会话">${icon('plus')}</button>
+        </div>
+      </header>
+      <div class="search">
+        ${icon('search')}
+        <input id="chatSearch" type="search" placeholder="搜索会话或好友" aria-label="搜索会话或好友"
+          enterkeyhint="search" autocomplete="off" data-bound value="${ui.search}">
+        <button type="button" class="icon-btn" data-keep-focus${act('clear-search')}${attr('hidden', !ui.search)} aria-label="清除搜索">${icon('close')}</button>
+      </div>
+      ${birthdayBanner()}
+      <div id="chatListWrap" class="scroll">${followNoticeHTML()}${chatListHTML()}</div>
+    </div>`;
+}
+
+function birthdayBanner(): Markup | false {
+  const { name, birthdaySelf, birthdayToday } = Store.get().me;
+  return (
+    Boolean(birthdaySelf?.filled && (birthdaySelf.today || birthdayToday)) &&
+    html`
+      <button type="button" class="birthday-banner"${act('birthday')}>
+        <span class="bday-cake">🎂</span>
+        <span class="row-main"><b>祝你生日快乐，${name}</b><small>今天是你的生日 · 点这里看看官方团队的祝福</small></span>
+        <span class="go">进入 ›</span>
+      </button>`
+  );
+}

@@ -1,0 +1,60 @@
+import { API } from '../core/api';
+import { mergeChatMessages, messageKey } from '../core/merge-messages';
+import { number, record, text } from '../core/read';
+import type { Message } from '../core/records';
+import { Store } from '../core/store';
+import { renderAtOnce } from '../shell/render';
+import { toast, toastError } from '../shell/toast';
+import { isOpenChat } from '../shell/ui';
+import { withdraw } from './outbox';
+import { currentChat } from './temporary-chat';
+
+/** Takes an own message back, here at once and then for everybody. */
+export function recallMsg(chatId: string, message: Message): void {
+  if (message.uid !== 'me') return;
+  takeOut(chatId, message);
+  toast('已撤回');
+  if (!API.isRemote()) return;
+  if (message.id) {
+    void recall(chatId, message);
+  } else if (message.local || message.uploading) {
+    // The server knows a message by its own time, which the reply brings.
+    withdraw(message, (reply) => {
+      const { id, ts } = record(reply);
+      if (ts) void recall(chatId, { ...message, id: text(id), ts: number(ts), local: false });
+    });
+  }
+}
+
+async function recall(chatId: string, message: Message): Promise<void> {
+  const { token } = API;
+  try {
+    await API.recall(chatId, message.ts);
+    // The server's own event may have brought it again meanwhile.
+    if (API.token === token) takeOut(chatId, message);
+  } catch (error) {
+    if (API.token !== token) return;
+    putBack(chatId, message);
+    toastError(error, '撤回失败，请稍后重试');
+  }
+}
+
+/** The line that stands in for a recalled message bears its name, and stays. */
+function takeOut(chatId: string, message: Message): void {
+  const key = messageKey(message);
+  replaceMessages(chatId, (messages) =>
+    messages.filter((one) => one.uid === 'sys' || messageKey(one) !== key),
+  );
+}
+
+function putBack(chatId: string, message: Message): void {
+  replaceMessages(chatId, (messages) => mergeChatMessages([message], messages));
+}
+
+function replaceMessages(chatId: string, change: (messages: Message[]) => Message[]): void {
+  const chat = currentChat(chatId);
+  if (!chat) return;
+  chat.messages = change(chat.messages);
+  Store.save();
+  if (isOpenChat(chat)) renderAtOnce();
+}

@@ -1,0 +1,43 @@
+import { API } from '../core/api';
+import { chooseFile } from '../core/choose-file';
+import { record, text } from '../core/read';
+import { cut } from '../core/text';
+import { openDialog } from '../shell/dialog';
+import { toast, toastError } from '../shell/toast';
+import { reloadStickers } from './sticker-pool';
+
+const MOST_BYTES = 12 * 1024 * 1024;
+const LONGEST_NAME = 16;
+
+/** Lets a member add a sticker to the community's. `done` runs once the pool has come anew. */
+export function offerUpload(done: () => void): void {
+  openDialog({
+    title: '确认上传表情包',
+    desc: '上传后会先进入管理员审核，审核通过才进入公共表情池；未通过不会公开。\n\n支持 JPG / PNG / GIF 动图，单张不超过 12MB。请勿上传侵权、低俗或与社区无关的图片。',
+    okText: '选择图片',
+    onOk: () =>
+      void chooseFile('image/*,.gif')
+        .then((file) => file && upload(file))
+        .then(done),
+  });
+}
+
+async function upload(file: File): Promise<void> {
+  if (file.size > MOST_BYTES) {
+    toast('表情图片不能超过 12MB');
+    return;
+  }
+  const animated = file.type.includes('gif') || /\.gif$/i.test(file.name);
+  const name = cut(file.name.replace(/\.[^.]*$/, ''), LONGEST_NAME) || '我的表情';
+  toast('正在上传表情…');
+  try {
+    // Unchanged: a smaller copy of a moving picture would stand still.
+    const { url } = await API.uploadImageBlob(file);
+    if (!url) throw new Error('表情上传失败');
+    const reply = record(await API.addSticker(url, name, animated));
+    toast(text(reply.message) || '已提交审核');
+    await reloadStickers();
+  } catch (error) {
+    toastError(error, '表情上传失败，请重试');
+  }
+}

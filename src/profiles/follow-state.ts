@@ -1,0 +1,47 @@
+import { API } from '../core/api';
+import { bareUid, sameUid } from '../core/identity';
+import type { User } from '../core/records';
+import { Store } from '../core/store';
+import { OFFICIAL } from '../core/store-members';
+import { ui } from '../shell/ui';
+
+/**
+ * How the account stands to other members. What the member did last on this phone counts first: lists
+ * that are still on their way may not know of it yet.
+ */
+export function isFollowing(uid: string, known: User | undefined = Store.knownUser(uid)): boolean {
+  if (!API.isRemote()) return Store.isFollowing(uid);
+  if (Object.hasOwn(ui.followOverride, uid)) return Boolean(ui.followOverride[uid]);
+  const { following, me } = Store.get();
+  return (
+    [ui.following, following, me.following].some((uids) => holds(uids, uid)) || !!known?.follow
+  );
+}
+
+/** Both follow each other. */
+export function isMutual(uid: string, known: User | undefined = Store.knownUser(uid)): boolean {
+  if (!API.isRemote()) return Store.isMutual(uid);
+  if (Object.hasOwn(ui.mutualOverride, uid)) return Boolean(ui.mutualOverride[uid]);
+  return holds(ui.mutual, uid) || !!known?.mutual;
+}
+
+function holds(uids: readonly string[] | null | undefined, uid: string): boolean {
+  return uids?.some((one) => sameUid(one, uid)) ?? false;
+}
+
+/** The friends who can be picked, for a group: the official team is everybody's friend, but joins none. */
+export function mutualIds(): string[] {
+  const friends = API.isRemote() ? ui.mutual : Store.get().friends;
+  const seen = new Set<string>();
+  return (friends ?? []).filter((uid) => {
+    const bare = bareUid(uid);
+    if (!bare || seen.has(bare) || sameUid(uid, 'me') || isOfficial(uid)) return false;
+    seen.add(bare);
+    return true;
+  });
+}
+
+export function isOfficial(uid: string): boolean {
+  const known = Store.knownUser(uid);
+  return uid === OFFICIAL || Boolean(known?.official) || known?.code === '100001';
+}
