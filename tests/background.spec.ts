@@ -25,6 +25,8 @@ test('a phone that lost its event stream still gets new messages', async ({
   await server.as('砚秋').say('林汐', '今晚一起听歌吗');
   await phone.page.clock.runFor(8000);
   await expect(unread).toHaveText(String(before + 1));
+  const newest = phone.page.locator('.others-chats .chat-item').first();
+  await expect(newest).toContainText(/砚秋.*今晚一起听歌吗/s);
 });
 
 test('nothing of an account comes back after it has left the phone', async ({

@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test';
-import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { test as moduleTest } from './modules';
 import type { Phone, PhoneOptions } from './phone';
@@ -49,11 +48,7 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
 }) => {
   const phone = await member('林汐', { native: true });
   const { page } = phone;
-  await page.evaluate(() => {
-    const { G } = globalThis as unknown as { G: App };
-    const chat = G.Store?.get().chats.find(({ name }) => name === '阿檀的猫');
-    G.handleAction?.('open-chat', chat?.id ?? '');
-  });
+  await phone.openChat('阿檀的猫');
   const field = page.locator('#chatInput');
   const newest = page.locator('#chatScroll .msg').last();
   const title = page.locator('.nav-title');

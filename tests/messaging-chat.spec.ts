@@ -9,24 +9,9 @@ interface Inside {
   };
 }
 
-async function openChat({ page }: Phone, name: string): Promise<void> {
-  await page.waitForFunction((wanted) => {
-    const { G } = globalThis as unknown as Inside;
-    const chat = G?.Store.get().chats.find((one) => one.name === wanted);
-    if (chat) G.handleAction('open-chat', chat.id);
-    return Boolean(chat);
-  }, name);
-  await expect(page.locator('.nav-title')).toHaveText(name);
-}
-
 const field = ({ page }: Phone) => page.locator('#chatInput');
 const messages = ({ page }: Phone) => page.locator('#chatScroll .bubble');
 const SEND = { path: '/api/chats/', method: 'POST' };
-
-async function say(phone: Phone, words: string): Promise<void> {
-  await phone.write('输入消息', words);
-  await phone.tap('发送');
-}
 
 /** Both read these words last, in this order, and nothing says that one was not sent. */
 async function bothRead(phones: Phone[], words: string[]): Promise<void> {
@@ -42,8 +27,8 @@ async function twoPhones(
   member: (name: string) => Promise<Phone>,
 ): Promise<[linxi: Phone, cat: Phone]> {
   const [linxi, cat] = await Promise.all([member('林汐'), member('阿檀的猫')]);
-  await openChat(linxi, '阿檀的猫');
-  await openChat(cat, '林汐');
+  await linxi.openChat('阿檀的猫');
+  await cat.openChat('林汐');
   return [linxi, cat];
 }
 
@@ -53,16 +38,16 @@ test('messages arrive once and in order while the line keeps breaking', async ({
 }) => {
   const [linxi, cat] = await twoPhones(member);
   faults.loseReply({ ...SEND, times: 1 });
-  await say(linxi, '回执丢了');
-  await say(linxi, '第二句');
+  await linxi.say('回执丢了');
+  await linxi.say('第二句');
   await bothRead([linxi, cat], ['回执丢了', '第二句']);
 
   faults.cut({ ...SEND, times: 1 });
-  await say(linxi, '没送到，再来');
-  await say(linxi, '紧跟着的一句');
+  await linxi.say('没送到，再来');
+  await linxi.say('紧跟着的一句');
   await bothRead([linxi, cat], ['没送到，再来', '紧跟着的一句']);
 
-  await Promise.all([say(linxi, '同时'), say(cat, '同时')]);
+  await Promise.all([linxi.say('同时'), cat.say('同时')]);
   await bothRead([linxi, cat], ['同时', '同时']);
 });
 
@@ -74,7 +59,7 @@ test('a message whose replies are all lost still counts as sent when it comes ba
   faults.loseReply(SEND);
   let lost = 0;
   linxi.page.on('requestfailed', () => lost++);
-  await say(linxi, '一直没有回执');
+  await linxi.say('一直没有回执');
   await expect.poll(() => lost).toBe(3);
   await bothRead([linxi, cat], ['它也在等你的词', '一直没有回执']);
   await expect(field(linxi)).toBeEmpty();
@@ -86,7 +71,7 @@ test('a message that cannot leave says so, keeps its words and goes out later', 
 }) => {
   const [linxi, cat] = await twoPhones(member);
   const heal = faults.fail(500, SEND);
-  await say(linxi, '山里没信号');
+  await linxi.say('山里没信号');
   await linxi.sees('消息未发出，点“重试”可再发一次');
   await expect(field(linxi)).toHaveText('山里没信号');
   heal();
@@ -102,10 +87,10 @@ test('a message on its way when the app ends is neither lost nor doubled', async
 }) => {
   const [linxi, cat] = await twoPhones(member);
   const letGo = faults.hold(SEND);
-  await say(linxi, '我先下线了');
+  await linxi.say('我先下线了');
   await linxi.leave();
   await linxi.page.reload();
-  await openChat(linxi, '阿檀的猫');
+  await linxi.openChat('阿檀的猫');
   await linxi.tap('未发送 · 重试');
   // Now both attempts reach the server.
   letGo();
@@ -115,7 +100,7 @@ test('a message on its way when the app ends is neither lost nor doubled', async
 
 test('what is being typed survives whatever happens around it', async ({ member, server }) => {
   const linxi = await member('林汐');
-  await openChat(linxi, '阿檀的猫');
+  await linxi.openChat('阿檀的猫');
   const { keyboard } = linxi.page;
   const inputMethod = await linxi.page.context().newCDPSession(linxi.page);
   const compose = (text: string) =>
@@ -162,7 +147,7 @@ test('a long chat opens at its end, and keeps the place of whoever reads further
   faults.slow(400, { path: '/media/' });
   await server.as('阿檀的猫').say('林汐', '/media/i_shore.jpg');
   const linxi = await member('林汐');
-  await openChat(linxi, '阿檀的猫');
+  await linxi.openChat('阿檀的猫');
   const list = linxi.page.locator('#chatScroll');
   const toEnd = () =>
     list.evaluate((one) => Math.round(one.scrollHeight - one.scrollTop - one.clientHeight));
@@ -183,7 +168,7 @@ test('a long chat opens at its end, and keeps the place of whoever reads further
   const same = linxi.page.locator(`[data-hold="${key}"]`);
   expect((await same.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0);
 
-  await say(linxi, '我在');
+  await linxi.say('我在');
   await expect.poll(toEnd).toBe(0);
 });
 
@@ -193,7 +178,7 @@ test('a phone that slept through a long talk misses nothing of it', async ({
   faults,
 }) => {
   const linxi = await member('林汐', { native: true });
-  await openChat(linxi, '阿檀的猫');
+  await linxi.openChat('阿檀的猫');
   await linxi.leave();
   const wake = faults.cut({ path: '/api/events' });
   server.world.streams.cut();
@@ -210,7 +195,7 @@ test('a first private message can be written while its chat is still being opene
   faults,
 }) => {
   const linxi = await member('林汐');
-  await openChat(linxi, '砚秋');
+  await linxi.openChat('砚秋');
   const letGo = faults.hold({ path: '/api/dm' });
   const { uid } = server.as('夜航船');
   await linxi.page.evaluate(
@@ -218,7 +203,7 @@ test('a first private message can be written while its chat is still being opene
     uid,
   );
   await linxi.sees('你们还没有互相关注，本会话仅可发送 1 条消息');
-  await say(linxi, '你好，想请教');
+  await linxi.say('你好，想请教');
   await linxi.sees('会话正在建立，请稍等一秒再发送');
   // The list of chats that comes now does not know this one yet.
   const list = linxi.page.waitForResponse(/api\/chats\?/);
@@ -247,7 +232,7 @@ test('a message is announced where its reader is not looking, and counted until 
   await linxi.sees('阿檀的猫：server offline?');
   await expect(unread).toHaveText('9');
 
-  await openChat(linxi, '阿檀的猫');
+  await linxi.openChat('阿檀的猫');
   await cat.say('林汐', '看到了吗');
   await expect(messages(linxi).last()).toHaveText('看到了吗');
   await linxi.leave();

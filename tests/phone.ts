@@ -27,6 +27,10 @@ export interface Phone {
   touch(control: string | Locator): Promise<Finger>;
   /** Goes through the tab bar. */
   goTo(tab: string): Promise<void>;
+  /** Opens a chat from the list of chats. */
+  openChat(name: string): Promise<void>;
+  /** Sends words to the open chat. */
+  say(words: string): Promise<void>;
   /** Writes into the field with this label or placeholder. */
   write(field: string, words: string): Promise<void>;
   /** Waits until these words stand on the screen. */
@@ -88,18 +92,29 @@ export async function openPhone(
   const found = (control: string | Locator) =>
     typeof control === 'string' ? named(control) : control;
 
+  const write = (field: string, words: string) =>
+    page
+      .getByPlaceholder(field, { exact: true })
+      .or(page.getByLabel(field, { exact: true }))
+      .or(page.locator(`[data-ph="${field}"]`))
+      .filter({ visible: true })
+      .fill(words);
+
   return {
     page,
     tap: (control) => found(control).tap(),
     touch: (control) => putFinger(page, found(control)),
     goTo: (tab) => page.locator('#tabbar').getByText(tab, { exact: true }).tap(),
-    write: (field, words) =>
+    openChat: (name) =>
       page
-        .getByPlaceholder(field, { exact: true })
-        .or(page.getByLabel(field, { exact: true }))
-        .or(page.locator(`[data-ph="${field}"]`))
-        .filter({ visible: true })
-        .fill(words),
+        .locator('.chat-item')
+        .filter({ has: page.getByText(name, { exact: true }) })
+        .tap(),
+    async say(words) {
+      await write('输入消息', words);
+      await named('发送').tap();
+    },
+    write,
     sees: (words) => expect(page.getByText(words).filter({ visible: true }).first()).toBeVisible(),
     controls: () =>
       page.locator('[data-act], [id], [name]').evaluateAll((elements) => {

@@ -125,6 +125,7 @@ test('the signature of the list follows what it can show', () => {
       ],
     }),
   ).toBe(true);
+  expect(changed({ deleted: true })).toBe(true);
   expect(changed({ muted: true })).toBe(false);
   expect([chatSig([]), chatSig(null)]).toEqual(['', '']);
 });

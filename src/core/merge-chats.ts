@@ -7,7 +7,7 @@ import {
   newestMessages,
   withoutDelivered,
 } from './merge-messages';
-import { listOf, number, record, text } from './read';
+import { flag, listOf, number, record, text } from './read';
 import { readChat, type ServerChat } from './read-chat';
 import type { Chat, Message } from './records';
 
@@ -23,19 +23,23 @@ export function chatSig(list: unknown): string {
 }
 
 function signatureOf(chat: unknown): string {
-  const { id, updatedAt, members, unread, name, peerAvatar, peerPhoto, messages } = record(chat);
-  const last = record(Array.isArray(messages) ? messages.at(-1) : null);
+  const sent = record(chat);
+  // All of them: one that was recalled need not be the last.
+  const messages = listOf(sent.messages, record);
   return [
-    text(id),
-    number(updatedAt),
-    number(members),
-    number(unread),
-    text(name),
-    number(peerAvatar),
-    text(peerPhoto),
-    text(last.text),
-    text(last.image),
-    number(last.ts),
+    text(sent.id),
+    number(sent.updatedAt),
+    number(sent.members),
+    number(sent.unread),
+    text(sent.name),
+    number(sent.peerAvatar),
+    text(sent.peerPhoto),
+    text(sent.notice),
+    flag(sent.deleted),
+    flag(sent.dissolved),
+    flag(sent.mutual),
+    number(sent.dmLimit),
+    ...messages.flatMap((one) => [text(one.text), text(one.image), number(one.ts)]),
   ].join(':');
 }
 

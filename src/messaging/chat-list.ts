@@ -12,7 +12,7 @@ import { avatarHTML, groupAvatar } from '../shell/avatar';
 import { holdChat } from '../shell/hold-mark';
 import { ui } from '../shell/ui';
 import { chatPartner, chatTitle } from './chat-title';
-import { pictureOf } from './message-row';
+import { pictureOf, senderName } from './message-row';
 
 /** The chats that the search leaves, under the way to the singer. */
 export function chatListHTML(): Markup {
@@ -42,7 +42,7 @@ const SINGER = '檀芷歌';
 
 const SINGER_ENTRY = html`
   <button type="button" class="zhige-entry"${act('zhiri-chat-ask')}>
-    <img src="img/zhiri-zhige.jpg" alt="${SINGER}">
+    <img src="img/zhiri-zhige.jpg" alt="${SINGER}" loading="lazy" decoding="async">
     <span class="row-main">
       <b>${SINGER}<span class="tag">AI 角色对话</span></b>
       <small>在小屋里等你，慢慢聊</small>
@@ -95,9 +95,9 @@ function previewOf(chat: Chat): Markup | string {
   return html`${speaker(chat, last)}${nameOfMedia(last) || words}`;
 }
 
-function speaker({ type }: Chat, { mine, uid, name }: Message): string {
-  if (mine || sameUid(uid, 'me')) return '我：';
-  return type === 'group' ? `${name || Store.user(uid).name}：` : '';
+function speaker({ type }: Chat, message: Message): string {
+  if (message.mine || sameUid(message.uid, 'me')) return '我：';
+  return type === 'group' ? `${senderName(message)}：` : '';
 }
 
 function nameOfMedia(message: Message): string {

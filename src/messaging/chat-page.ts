@@ -2,9 +2,9 @@ import { act } from '../core/act';
 import { attr, html, list, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
 import { vBadge } from '../core/verify-badge';
 import { chatNoticesHTML } from './chat-notices';
+import { chatTitle } from './chat-title';
 import { composerState, isPeerMinor } from './composer-state';
 import { isTyping } from './demo-replies';
 import { groupOwnerName } from './group-owner';
@@ -49,7 +49,7 @@ function headHTML(chat: Chat): Markup {
     <header class="nav">
       ${backButton()}
       <div class="nav-mid">
-        <div class="nav-title"><span>${titleOf(chat)}</span>${chat.official && vBadge('', 'blue')}</div>
+        <div class="nav-title"><span>${chatTitle(chat)}</span>${chat.official && vBadge('', 'blue')}</div>
         <div data-list="chat-sub">${subtitleHTML(chat)}</div>
       </div>
       <button type="button" class="icon-btn"${act('chat-more')} aria-label="更多">${icon('more')}</button>
@@ -58,13 +58,6 @@ function headHTML(chat: Chat): Markup {
 
 function backButton(): Markup {
   return html`<button type="button" class="icon-btn"${act('go-back')} aria-label="返回">${icon('back')}</button>`;
-}
-
-function titleOf({ type, peer, name }: Chat): string {
-  if (type !== 'direct' || !peer) return name;
-  const known = Store.user(peer);
-  // Members who are not known yet share one record without an id.
-  return ((known.uid || known.code) && known.name) || name;
 }
 
 /** A list of its own, because a new message may bring another number of members. */

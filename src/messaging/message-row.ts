@@ -33,7 +33,7 @@ export function messageRowHTML(
     <div class="${classes.filter(Boolean).join(' ')}"${holdMessage(chat.id, message, index)}>
       ${faceHTML(message, isMine, faces)}
       <div class="msg-col">
-        ${!isMine && chat.type === 'group' && html`<span class="sender">${nameOf(message)}</span>`}
+        ${!isMine && chat.type === 'group' && html`<span class="sender">${senderName(message)}</span>`}
         ${contentHTML(message)}
         ${message.failed && retryButton(chat, message)}
       </div>
@@ -63,7 +63,7 @@ function faceButton(message: Message): Markup {
   const face = avatarHTML(faceOf(message));
   // Nobody knows who wrote it, so there is no profile to open.
   if (!message.uid || message.uid === 'unknown') return face;
-  return html`<button type="button" class="av-btn"${act('open-user', message.uid)} aria-label="${nameOf(message)}">${face}</button>`;
+  return html`<button type="button" class="av-btn"${act('open-user', message.uid)} aria-label="${senderName(message)}">${face}</button>`;
 }
 
 /** As they were when they wrote; what the message does not say comes from the member's record. */
@@ -73,7 +73,7 @@ function faceOf({ uid, name, avatar, photo }: Message): Person {
   return name ? { ...face, name, avatar } : face;
 }
 
-function nameOf({ uid, name }: Message): string {
+export function senderName({ uid, name }: Message): string {
   return name || Store.user(uid).name || '用户';
 }
 

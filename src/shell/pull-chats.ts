@@ -34,16 +34,16 @@ export function applyChats(list: unknown): void {
     stored.chats = mergeChats(list, stored.chats, reading);
   }
   Store.save();
-  show(before);
+  show();
   G.fetchMissingHistory?.();
   for (const chat of stored.chats) announceNews(chat, before.get(chat.id));
 }
 
-function show(before: ReadonlyMap<string, Chat>): void {
+function show(): void {
   const open = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
   if (ui.view === 'messages') {
     render();
-  } else if (!open || open.messages === before.get(open.id)?.messages) {
+  } else if (!open) {
     renderTabbar();
   } else if (document.activeElement?.closest('#chatInput, .composer')) {
     // The member is writing: the new rows come at once, the rest of the page afterwards.

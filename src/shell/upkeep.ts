@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
+import { render } from './render';
 import { refreshSelf } from './self-refresh';
 import { ui } from './ui';
 import { checkUpdate } from './update';
@@ -24,6 +25,7 @@ export function startUpdatePoll(): void {
     if (document.hidden) return;
     void checkUpdate();
     void refreshSelf();
+    showTimePass();
   }, EVERY);
   setInterval(() => {
     if (!document.hidden && SHOWS_PROGRESS.has(ui.view)) void refreshSelf();
@@ -49,7 +51,13 @@ export function startUpdatePoll(): void {
   void refreshSelf();
 }
 
+/** What has come "just now" does not stay so. */
+function showTimePass(): void {
+  if (ui.view === 'messages') render();
+}
+
 function comeBack(): void {
+  showTimePass();
   checkClipboardAfterResume();
   void checkUpdate({ force: true });
   void refreshSelf();

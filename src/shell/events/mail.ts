@@ -1,6 +1,7 @@
 import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { readMail } from '../../core/read-mail';
+import { render } from '../render';
 import { toast } from '../toast';
 import { ui } from '../ui';
 import { repaintOn } from './repaint-on';
@@ -8,9 +9,13 @@ import { repaintOn } from './repaint-on';
 export const onMail: ServerEvents['onMail'] = (sent) => {
   const mail = readMail(sent);
   if (!mail) return;
-  ui.mails = [mail, ...(ui.mails ?? [])];
+  ui.mails = [mail, ...(ui.mails ?? []).filter((one) => !mail.id || one.id !== mail.id)];
+  // The next list brings it too, but it is announced here.
+  if (ui.mailUnreadSeen !== undefined) ui.mailUnreadSeen++;
   const title = mail.title || '有新消息';
   if (document.hidden) G.nativeNotify?.('岚汐 · 站内邮箱', title);
   else toast(`站内邮箱：${title}`);
-  repaintOn('mail', 'mailDetail');
+  // Several pages show a dot on their way to the mailbox.
+  if (document.querySelector('.mail-btn')) render();
+  else repaintOn('mail', 'mailDetail');
 };

@@ -1,0 +1,75 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+const rows = ({ page }: Phone): Locator => page.locator('.chat-item');
+const row = (phone: Phone, name: string): Locator => rows(phone).filter({ hasText: name });
+
+test('the list is right at every moment, also while somebody searches it', async ({
+  server,
+  member,
+}) => {
+  const phone = await member('林汐');
+  const others = phone.page.locator('.others-chats .chat-item');
+  const cat = row(phone, '阿檀的猫');
+  await expect(others.first()).toContainText('阿檀的猫');
+  await server.as('砚秋').say('林汐', '今晚一起听歌吗\n我带茶');
+  await expect(others.first()).toContainText('砚秋');
+  await expect(others.first()).toContainText('今晚一起听歌吗 我带茶');
+  await expect(others.first()).toContainText('刚刚');
+  await server.as('柿柿如意').say('收官夜拼图计划', '最后一块！');
+  await expect(others.first()).toContainText('柿柿如意：最后一块！');
+  await expect(others.first().getByLabel('免打扰新消息')).toBeVisible();
+
+  const search = phone.page.locator('#chatSearch');
+  const inputMethod = await phone.page.context().newCDPSession(phone.page);
+  const compose = (text: string) =>
+    inputMethod.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  await search.tap();
+  await compose('tan');
+  await server.as('阿檀的猫').say('林汐', '在吗');
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toHaveText('10');
+  await compose('a tan');
+  await inputMethod.send('Input.insertText', { text: '阿檀' });
+  await expect(search).toHaveValue('阿檀');
+  await expect(rows(phone)).toHaveCount(1);
+  await expect(cat).toContainText('在吗');
+  await expect(cat.locator('.count')).toHaveText('3');
+  await server.as('阿檀的猫').say('林汐', '睡了？');
+  await expect(cat).toContainText('睡了？');
+  await phone.tap('清除搜索');
+  await expect(search).toBeFocused();
+  await expect(search).toHaveValue('');
+  await expect(others.first()).toContainText('睡了？');
+});
+
+test('a chat that was taken off the list is found by its name and comes back', async ({
+  server,
+  member,
+}) => {
+  const phone = await member('林汐');
+  const yanqiu = row(phone, '砚秋');
+  const remove = async () => {
+    const finger = await phone.touch(yanqiu);
+    await phone.tap('删除对话框');
+    await finger.lift();
+    await phone.tap(phone.page.locator('.dlg-ok'));
+    await expect(yanqiu).toHaveCount(0);
+  };
+  await remove();
+  await phone.write('搜索会话或好友', '砚');
+  await expect(yanqiu).toContainText('已删除的会话，点开可找回');
+  await phone.tap(yanqiu);
+  await phone.sees('已找回该会话');
+  await phone.tap('返回');
+  await phone.tap('清除搜索');
+  await expect(yanqiu).toContainText('我：[图片]');
+
+  await remove();
+  await server.as('砚秋').say('林汐', '画好了');
+  await expect(yanqiu).toContainText('画好了');
+});

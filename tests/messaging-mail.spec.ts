@@ -1,0 +1,52 @@
+import type { Standin } from '../standin/server';
+import { expect, test } from './fixture';
+
+const readMarks = (server: Standin) =>
+  server.requests.filter((one) => one.what === 'POST /api/mails/read').map((one) => one.body);
+
+test('mails are read once and their gifts are taken once', async ({ server, member, faults }) => {
+  const phone = await member('林汐');
+  const dot = phone.page.locator('.mail-btn .red-dot');
+  await expect(dot).toBeVisible();
+  await phone.tap('邮箱');
+  await phone.sees('这里是你的站内邮箱');
+  await expect.poll(() => readMarks(server)).toEqual([{ id: 'all' }]);
+
+  const gift = phone.page.locator('.mail-item').filter({ hasText: '澄音季签到礼' });
+  await expect(gift).toContainText('官方奖励 · 含 2 个奖励内容待收下');
+  await phone.tap(gift);
+  const heal = faults.cut({ path: '/api/mails/claim' });
+  await phone.tap('收下奖励');
+  await phone.sees('领取失败，请检查网络后重试');
+  heal();
+  await phone.tap('收下奖励');
+  await phone.sees('奖励已收下：小花 3 朵、经验 20 点');
+  await expect(phone.page.getByRole('button', { name: '已收下' })).toBeDisabled();
+  await phone.tap('返回');
+  await expect(gift).toContainText('已收下');
+
+  await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '云岫有信' }));
+  await phone.tap('查看原帖');
+  await phone.tap('返回');
+  await phone.tap('返回');
+  await phone.tap('返回');
+  await expect(dot).toHaveCount(0);
+
+  server.push('林汐', { type: 'mail', mail: { id: 'm1', title: '新活动', body: '', read: false } });
+  await expect(dot).toBeVisible();
+});
+
+test('what was read here stays read, whatever the server says', async ({ member, faults }) => {
+  faults.cut({ path: '/api/mails/read' });
+  const phone = await member('林汐');
+  const dot = phone.page.locator('.mail-btn .red-dot');
+  await phone.tap('邮箱');
+  await phone.tap('返回');
+  await expect(dot).toHaveCount(0);
+  const listed = phone.page.waitForResponse(/api\/mails/);
+  await phone.page.reload();
+  expect(await (await listed).json()).toContainEqual(expect.objectContaining({ read: false }));
+  // By the time of a further reply the page has dealt with the list.
+  await phone.page.evaluate(async () => (await fetch('/api/version')).text());
+  await expect(dot).toHaveCount(0);
+});

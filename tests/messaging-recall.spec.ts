@@ -1,0 +1,49 @@
+import { expect, test } from './fixture';
+import type { Phone, PhoneOptions } from './phone';
+
+/** What others have taken back shows with the next list of chats. */
+const WITH_CLOCK: PhoneOptions = { before: (page) => page.clock.install() };
+
+const SEND = { path: '/api/chats/', method: 'POST' };
+
+async function recall(phone: Phone, words: string): Promise<void> {
+  const finger = await phone.touch(phone.page.locator('.bubble').filter({ hasText: words }));
+  await phone.tap('撤回这条消息');
+  await finger.lift();
+}
+
+test('a message can be taken back, also while it is on its way', async ({ member, faults }) => {
+  const [linxi, cat] = await Promise.all([
+    member('林汐', WITH_CLOCK),
+    member('阿檀的猫', WITH_CLOCK),
+  ]);
+  const held = (phone: Phone, words: string) =>
+    phone.page.locator('.bubble').filter({ hasText: words });
+  await linxi.openChat('阿檀的猫');
+  await cat.openChat('林汐');
+
+  await linxi.say('发错了');
+  await cat.sees('发错了');
+  await recall(linxi, '发错了');
+  await linxi.sees('已撤回');
+  await expect(held(linxi, '发错了')).toHaveCount(0);
+  await cat.page.clock.runFor(8000);
+  await cat.sees('林汐 撤回了一条消息');
+  await expect(held(cat, '发错了')).toHaveCount(0);
+
+  await linxi.say('撤不回的话');
+  await cat.sees('撤不回的话');
+  const heal = faults.fail(500, { ...SEND, error: '服务器正忙' });
+  await recall(linxi, '撤不回的话');
+  await linxi.sees('服务器正忙');
+  await expect(held(linxi, '撤不回的话')).toBeVisible();
+  heal();
+
+  const letGo = faults.hold(SEND);
+  await linxi.say('太快了');
+  await recall(linxi, '太快了');
+  letGo();
+  await linxi.page.clock.runFor(8000);
+  await expect(linxi.page.locator('.sys-text')).toHaveText(Array(2).fill('林汐 撤回了一条消息'));
+  await expect(held(linxi, '太快了')).toHaveCount(0);
+});
