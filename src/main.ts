@@ -12,6 +12,7 @@ import './shell/callbacks';
 import './shell/facade';
 
 import './accounts/index';
+import './profiles/index';
 import './posts/index';
 import './messaging/index';
 import './media/index';

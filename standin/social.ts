@@ -4,7 +4,7 @@ import { followersOf } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf, publicOf, relation } from './member-replies';
 import { postOf, postsFor } from './post-replies';
-import type { Member } from './records';
+import type { Chat, Member } from './records';
 import { isFriend, memberOf, OFFICIAL, type World } from './world';
 
 /** Other members: profiles, search, following and blocking. */
@@ -83,7 +83,6 @@ export function socialRoutes(app: App, world: World): void {
     if (on !== false) {
       me.blocked.push(member.uid);
       follow(world, me, member, false);
-      follow(world, member, me, false);
     }
     return c.json(DONE);
   });
@@ -105,6 +104,9 @@ export function follow(world: World, me: Member, member: Member, on: boolean): b
   if (on && member.blocked.includes(me.uid)) refuse(403, '对方暂时不接受你的关注');
   if (on === before) return isFriend(me, member);
 
+  const chat = chatBetween(world, me, member);
+  // Friends write freely, and have no message left when they are friends no longer.
+  if (chat && isFriend(me, member)) chat.spent = [me.uid, member.uid];
   me.following = me.following.filter((uid) => uid !== member.uid);
   if (on) me.following.push(member.uid);
   const mutual = isFriend(me, member);
@@ -121,10 +123,14 @@ export function follow(world: World, me: Member, member: Member, on: boolean): b
   return mutual;
 }
 
-function befriend(world: World, me: Member, member: Member): void {
-  const chat = [...world.chats.values()].find(
+function chatBetween(world: World, me: Member, member: Member): Chat | undefined {
+  return [...world.chats.values()].find(
     (one) => one.type === 'direct' && [me, member].every(({ uid }) => one.members.includes(uid)),
   );
+}
+
+function befriend(world: World, me: Member, member: Member): void {
+  const chat = chatBetween(world, me, member);
   if (chat) chat.spent = [];
   for (const [one, friend] of [
     [me, member],

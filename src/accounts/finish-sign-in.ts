@@ -39,7 +39,7 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
   if (!sameUid(Store.get().me.uid, reply.uid)) leaveAccount();
   const { me, settings } = Store.get();
   Object.assign(me, accountFromSignIn(reply, me, Date.now()));
-  applyRelations(reply, me);
+  applyRelations(reply);
   settings.tutorialDone = true;
   forgetPassword();
   Object.assign(ui, { guest: false, freshAccount: false, authNotice: '' });

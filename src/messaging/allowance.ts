@@ -1,9 +1,9 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { html } from '../core/html';
-import { sameUid } from '../core/identity';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
+import { isFollower, isFollowing } from '../profiles/follow-state';
 import { openDialog } from '../shell/dialog';
 import { ui } from '../shell/ui';
 
@@ -51,21 +51,6 @@ export function spendAllowance(chat: Chat): void {
   else Store.useStrangerQuota(chat.peer);
 }
 
-/** Whether a message may be sent to a member now, without limit between friends. */
-export interface Quota {
-  ok: boolean;
-  mutual?: boolean;
-  first?: boolean;
-}
-
-export function quotaState(uid: string): Quota {
-  if (!API.isRemote()) return Store.msgQuota(uid);
-  const chat = Store.get().chats.find((one) => one.type === 'direct' && sameUid(one.peer, uid));
-  if (!chat) return { ok: true };
-  if (chat.mutual) return { ok: true, mutual: true };
-  return chat.dmLimit === 0 ? { ok: false } : { ok: true, first: true };
-}
-
 export function dmRuleDialog(): void {
   openDialog({
     title: '私信规则',
@@ -75,20 +60,7 @@ export function dmRuleDialog(): void {
     onCancel() {
       const uid = ui.view === 'userProfile' ? ui.profileUid : null;
       // The same action would end a follow that is there already.
-      if (uid && !isFollowed(uid)) G.handleAction?.('do-follow', uid);
+      if (uid && !isFollowing(uid)) G.handleAction?.('do-follow', uid);
     },
   });
-}
-
-/** Whether the member follows the account. */
-export function isFollower(uid: string): boolean {
-  if (!API.isRemote()) return Store.isFollower(uid);
-  const inList = ui.followers?.some((one) => sameUid(one, uid));
-  return Boolean(inList || Store.user(uid).followsMe);
-}
-
-/** Whether the account follows the member. */
-export function isFollowed(uid: string): boolean {
-  if (!API.isRemote()) return Store.isFollowing(uid);
-  return ui.following?.some((one) => sameUid(one, uid)) ?? false;
 }

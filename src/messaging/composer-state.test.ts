@@ -3,7 +3,6 @@ import { API } from '../core/api';
 import { blankChat } from '../core/blank';
 import type { Chat, Me, User } from '../core/records';
 import { Store } from '../core/store';
-import { dmState, quotaState } from './allowance';
 import { composerState, ownWarning, peerWarning } from './composer-state';
 
 const NOW = Date.UTC(2026, 5, 1, 12);
@@ -61,14 +60,4 @@ test('of several warnings the gravest is shown', () => {
   expect(peerWarning(chat)).toMatchObject({ blocks: false });
   expect(peerWarning(chat)?.text).toContain('限制发帖');
   expect(peerWarning({ ...chat, official: true })).toBeNull();
-});
-
-test('a member without a chat may be written to, one who has had the message may not', () => {
-  expect(quotaState('u2')).toEqual({ ok: true });
-  const chat = chatWith({ mutual: false, dmLimit: 1 });
-  expect([quotaState('2'), dmState(chat).ok]).toEqual([{ ok: true, first: true }, true]);
-  chat.dmLimit = 0;
-  expect([quotaState('u2'), dmState(chat).ok]).toEqual([{ ok: false }, false]);
-  chat.mutual = true;
-  expect([quotaState('u2'), dmState(chat).ok]).toEqual([{ ok: true, mutual: true }, true]);
 });

@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { flag, record } from '../core/read';
 import { Store } from '../core/store';
 import { remotePull } from '../shell/pull';
+import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -30,27 +31,12 @@ export async function followFound(uid: string | null): Promise<void> {
 const busy = new Set<string>();
 
 function noteFollow(uid: string, mutual: boolean): void {
-  const stored = Store.get();
   const found = ui.searchResult?.users.find((user) => user.uid === uid);
   if (found) Object.assign(found, { follow: true, mutual });
-  ui.following = withUid(ui.following, uid);
-  stored.following = [...ui.following];
-  // An earlier "no longer" of this run must not outlast it.
-  ui.followOverride = { ...ui.followOverride, [uid]: true };
-  const { [uid]: _, ...others } = ui.mutualOverride;
-  ui.mutualOverride = mutual ? { ...others, [uid]: true } : others;
-  if (mutual) {
-    ui.mutual = withUid(ui.mutual, uid);
-    ui.mutualCount = ui.mutual.length;
-    stored.friends = [...ui.mutual];
-    // Friends have a chat without limits; the next list brings it.
-    void remotePull();
-  }
+  noteRelation(uid, { follow: true, mutual });
   Store.save();
+  // Friends have a chat without limits; the next list brings it.
+  if (mutual) void remotePull().then(render);
   toast(mutual ? '已关注，你们已互相关注' : '已关注，等待对方回关');
   render();
-}
-
-function withUid(uids: readonly string[] | null | undefined, uid: string): string[] {
-  return [...new Set([...(uids ?? []), uid])];
 }

@@ -5,6 +5,7 @@ import { mergeChatMessages } from '../core/merge-messages';
 import { flag, number, record, text } from '../core/read';
 import type { Chat, User } from '../core/records';
 import { Store } from '../core/store';
+import { isFollower, isFollowing, isMutual } from '../profiles/follow-state';
 import { renameChatDraft } from '../shell/chat-draft';
 import { go, switchTab } from '../shell/navigate';
 import { showMinorPeerNotice } from '../shell/peer-notice';
@@ -13,7 +14,6 @@ import { keepPage, render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
-import { isFollowed, isFollower } from './allowance';
 import { openHistory } from './history';
 import { syncActiveChat } from './notify';
 import { openChat } from './open-chat';
@@ -69,7 +69,7 @@ export function explainBlocked(uid: string | null): void {
 }
 
 function temporaryChat(uid: string, peer: User): Chat {
-  const relation = relationTo(uid, peer);
+  const relation = relationTo(uid);
   const now = Date.now();
   return {
     ...blankChat(),
@@ -98,10 +98,10 @@ const GREETINGS: Readonly<Record<Relation, string>> = {
   none: '你们还没有互相关注，本会话仅可发送 1 条消息',
 };
 
-function relationTo(uid: string, peer: User): Relation {
-  if (peer.mutual || Store.isMutual(uid)) return 'friends';
+function relationTo(uid: string): Relation {
+  if (isMutual(uid)) return 'friends';
   if (isFollower(uid)) return 'followsMe';
-  return peer.follow || isFollowed(uid) ? 'followed' : 'none';
+  return isFollowing(uid) ? 'followed' : 'none';
 }
 
 async function askServer(chat: Chat): Promise<void> {

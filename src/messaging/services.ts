@@ -1,7 +1,6 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
 import type { Markup } from '../core/html';
 import type { Chat, Mail, Message } from '../core/records';
-import type { Quota } from './allowance';
 
 declare module '../core/app' {
   interface App {
@@ -30,8 +29,6 @@ declare module '../core/app' {
 
     sendCurrent?(): void;
     sendStickerMessage?(url: string, name: string, animated: boolean): void;
-    /** Whether the account may write to a member now. */
-    quotaState?(uid: string): Quota;
     dmRuleDialog?(): void;
     chatListHTML?(): Markup;
     /**

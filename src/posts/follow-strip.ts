@@ -5,6 +5,7 @@ import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
+import { isMutual } from '../profiles/follow-state';
 import { avatarHTML } from '../shell/avatar';
 import { ui } from '../shell/ui';
 
@@ -34,7 +35,7 @@ function followCell(uid: string): Markup | false {
     html`
       <button type="button" class="follow-cell" ${act('open-user', uid)}>
         <span class="follow-av">${avatarHTML(user)}</span>
-        ${Store.isMutual(uid) && html`<span class="friend-tick">好友</span>`}
+        ${isMutual(uid, user) && html`<span class="friend-tick">好友</span>`}
         <b>${name.length > LONGEST_NAME ? `${cut(name, LONGEST_NAME)}…` : name}</b>
       </button>`
   );

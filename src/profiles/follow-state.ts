@@ -18,11 +18,16 @@ export function isFollowing(uid: string, known: User | undefined = Store.knownUs
   );
 }
 
+export function isFollower(uid: string): boolean {
+  if (!API.isRemote()) return Store.isFollower(uid);
+  return holds(ui.followers ?? Store.get().followers, uid) || !!Store.knownUser(uid)?.followsMe;
+}
+
 /** Both follow each other. */
 export function isMutual(uid: string, known: User | undefined = Store.knownUser(uid)): boolean {
   if (!API.isRemote()) return Store.isMutual(uid);
   if (Object.hasOwn(ui.mutualOverride, uid)) return Boolean(ui.mutualOverride[uid]);
-  return holds(ui.mutual, uid) || !!known?.mutual;
+  return holds(ui.mutual ?? Store.get().friends, uid) || !!known?.mutual;
 }
 
 function holds(uids: readonly string[] | null | undefined, uid: string): boolean {
@@ -41,7 +46,24 @@ export function mutualIds(): string[] {
   });
 }
 
+/** The official team can neither be left nor blocked. */
 export function isOfficial(uid: string): boolean {
   const known = Store.knownUser(uid);
   return uid === OFFICIAL || Boolean(known?.official) || known?.code === '100001';
+}
+
+/** Whether a message may be sent to a member now, without limit between friends. */
+export interface Quota {
+  ok: boolean;
+  mutual?: boolean;
+  /** One message is left until they follow back. */
+  first?: boolean;
+}
+
+export function quotaState(uid: string): Quota {
+  if (!API.isRemote()) return Store.msgQuota(uid);
+  const chat = Store.get().chats.find((one) => one.type === 'direct' && sameUid(one.peer, uid));
+  if (!chat) return { ok: true };
+  if (chat.mutual) return { ok: true, mutual: true };
+  return chat.dmLimit === 0 ? { ok: false } : { ok: true, first: true };
 }

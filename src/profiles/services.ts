@@ -1,10 +1,6 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Frame, Title } from '../core/records';
-
 declare module '../core/app' {
   interface App {
-    normalizeFrame?(item: unknown): Frame | null;
-    normalizeTitle?(item: unknown): Title | null;
     /** Each asks before it ends what is between the two members. */
     unfollowConfirm?(uid: string): void;
     blockConfirm?(uid: string): void;
@@ -18,3 +14,5 @@ declare module '../core/app' {
     TEST_ALL_FRAMES?: boolean;
   }
 }
+
+export {};

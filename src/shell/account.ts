@@ -7,6 +7,7 @@ import type { Me, RiskCase, User } from '../core/records';
 import { readKey } from '../core/storage';
 import { Store } from '../core/store';
 import { streakFromCheckinDays } from './checkin-streak';
+import { heedLists } from './relation';
 import { noteRiskCase } from './risk-notice';
 import { ui } from './ui';
 
@@ -28,7 +29,7 @@ export function applyMe(sent: unknown): void {
   );
   tryOnTestDecor(me);
   noteRiskCase(me);
-  applyRelations(reply, me);
+  applyRelations(reply);
   copyToUsers(me);
   Store.save();
 }
@@ -165,20 +166,14 @@ function tryOnTestDecor(me: Me): void {
 }
 
 /** Friends are the members who follow each other. A list that is missing is empty. */
-export function applyRelations({ following, followers, friends }: AccountReply, me: Me): void {
+export function applyRelations({ following, followers, friends }: AccountReply): void {
+  const { uid: own } = Store.get().me;
   const others = (uids: readonly string[] = []) =>
-    [...new Set(uids)].filter((uid) => uid && uid !== me.uid);
+    [...new Set(uids)].filter((uid) => uid && uid !== own);
   ui.following = others(following);
   ui.followers = others(followers);
   ui.mutual = others(friends);
-  ui.mutualCount = ui.mutual.length;
-  me.following = [...ui.following];
-  me.followers = [...ui.followers];
-  Object.assign(Store.get(), {
-    following: [...ui.following],
-    followers: [...ui.followers],
-    friends: [...ui.mutual],
-  });
+  heedLists();
 }
 
 const SHOWN_TO_ALL = [

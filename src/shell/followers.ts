@@ -4,6 +4,7 @@ import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { OFFICIAL } from '../core/store-members';
+import { heedLists } from './relation';
 import { render } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
@@ -24,17 +25,17 @@ export function applyFollowers(sent: unknown): void {
   const followers = readUsers(sent).filter(hasUid);
   const added = ui.followers ? followers.filter((user) => !ui.followers?.includes(user.uid)) : [];
 
-  const mutual = followers.filter((user) => user.mutual).map((user) => user.uid);
+  // The list may have left the server before the last tap on a follow button.
+  const friends = followers.filter(({ uid, mutual }) => ui.followOverride[uid] ?? mutual);
+  const mutual = friends.map((user) => user.uid);
   // The official team is everybody's friend, although it stands in nobody's list.
   if (ui.mutual?.includes(OFFICIAL) && !mutual.includes(OFFICIAL)) mutual.push(OFFICIAL);
   ui.mutual = mutual;
-  ui.mutualCount = mutual.length;
   ui.followers = followers.map((user) => user.uid);
 
-  const stored = Store.get();
-  for (const user of followers) stored.users[user.uid] = { ...stored.users[user.uid], ...user };
-  stored.followers = [...ui.followers];
-  stored.friends = [...mutual];
+  const { users } = Store.get();
+  for (const user of followers) users[user.uid] = { ...users[user.uid], ...user };
+  heedLists();
   Store.save();
   if (added[0]) greet(added[0]);
 }

@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { idMap } from '../core/id-map';
 import type {
   Chat,
   JoinRequest,
@@ -233,6 +234,7 @@ export interface Ui {
   followers: string[] | null;
   mutual?: string[];
   mutualCount?: number;
+  /** What the member last chose on this phone, by uid. Lists that come late do not know of it. */
   followOverride: Record<string, boolean>;
   mutualOverride: Record<string, boolean>;
   followMode: 'following' | 'followers';
@@ -337,8 +339,8 @@ export function newUi(): Ui {
 
     following: null,
     followers: null,
-    followOverride: {},
-    mutualOverride: {},
+    followOverride: idMap(),
+    mutualOverride: idMap(),
     followMode: 'following',
     friendQuery: '',
     searchResult: null,

@@ -7,11 +7,11 @@ import { readRiskCase } from '../../core/read-security';
 import { readUser } from '../../core/read-user';
 import { Store } from '../../core/store';
 import { applyMe } from '../account';
+import { updateUser } from '../known-users';
 import { render } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { updateUser } from './known-users';
 import { repaintOn, repaintSecurity } from './repaint-on';
 
 /** An operator has set a level. For the account itself the event carries its whole record. */

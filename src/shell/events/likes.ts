@@ -3,9 +3,9 @@ import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import { readUser } from '../../core/read-user';
 import { Store } from '../../core/store';
+import { updateUser } from '../known-users';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { updateUser } from './known-users';
 import { repaintOn } from './repaint-on';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {

@@ -3,9 +3,9 @@ import { bareUid } from '../../core/identity';
 import { readUser } from '../../core/read-user';
 import type { Message, Person, User } from '../../core/records';
 import { Store } from '../../core/store';
+import { updateUser } from '../known-users';
 import { render } from '../render';
 import { ui } from '../ui';
-import { updateUser } from './known-users';
 import { sentFields } from './sent-fields';
 
 /** Another member has a new name, picture or badge. */

@@ -1,0 +1,23 @@
+import type { ActionTable } from '../core/act';
+import { Store } from '../core/store';
+import { toast } from '../shell/toast';
+import { unblockConfirm } from './block';
+import { toggleFollow, unfollowConfirm } from './follow';
+
+/** Following, leaving and blocking other members, wherever they appear. */
+export const relationActions = {
+  'do-follow': { run: (uid) => void (uid && toggleFollow(uid)), sound: 'success' },
+  'unfollow-user': { run: (uid) => void (uid && unfollowConfirm(uid)) },
+  'unblock-user': { run: (uid) => void (uid && unblockConfirm(uid)) },
+  'safety-follow-tip': { run: (uid) => explainNoFollow(uid) },
+} satisfies ActionTable;
+
+/** Members under a penalty cannot be followed. */
+function explainNoFollow(uid: string | null): void {
+  toast(Store.user(uid).banned ? '对方账号已被封禁，无法关注' : '对方账号已被限制关注');
+}
+
+type Table = typeof relationActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,83 @@
+import { API } from '../core/api';
+import { sameUid } from '../core/identity';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { noteRelation } from '../shell/relation';
+import { render } from '../shell/render';
+import { toast, toastError, toastQuote } from '../shell/toast';
+import { isOfficial } from './follow-state';
+
+/** For uids as the server spells them, such as that of an open profile. */
+export function isBlocked(uid: string): boolean {
+  const { blocked, me } = Store.get();
+  return ((API.isRemote() ? me.blocked : blocked) ?? []).includes(uid);
+}
+
+/** For uids out of chats and other records, which may be spelled with or without their "u". */
+export function isBlockedPeer(uid: string): boolean {
+  const { blocked = [], me } = Store.get();
+  return [...blocked, ...(me.blocked ?? [])].some((one) => sameUid(one, uid));
+}
+
+export function blockConfirm(uid: string): void {
+  if (isOfficial(uid)) {
+    toast('官方团队不可拉黑');
+    return;
+  }
+  const name = nameOf(uid);
+  openDialog({
+    title: `拉黑 ${name}`,
+    desc: '拉黑后，对方无法查看你的动态，也无法给你发送私信。你可以随时在设置里解除拉黑。',
+    okText: '拉黑',
+    danger: true,
+    onOk() {
+      const done = `已拉黑 ${name}，对方无法查看你的动态或给你发消息`;
+      void setBlocked(uid, true, API.isRemote() ? done : '已拉黑');
+    },
+  });
+}
+
+export function unblockConfirm(uid: string): void {
+  openDialog({
+    title: '解除拉黑',
+    desc: `解除拉黑后，${nameOf(uid)}可以重新查看你的动态并给你发送私信。`,
+    okText: '解除拉黑',
+    onOk() {
+      void setBlocked(uid, false, '已解除拉黑');
+    },
+  });
+}
+
+function nameOf(uid: string): string {
+  return Store.knownUser(uid)?.name || '该用户';
+}
+
+/** Only the server can shut somebody out, so nothing changes before it has. */
+async function setBlocked(uid: string, on: boolean, done: string): Promise<void> {
+  if (API.isRemote()) {
+    const { token } = API;
+    try {
+      await API.block(uid, on);
+    } catch (error) {
+      if (API.token === token) toastError(error, '操作失败');
+      return;
+    }
+    if (API.token !== token) return;
+  }
+  const stored = Store.get();
+  const listed = (uids: readonly string[] = []) => {
+    const others = uids.filter((one) => !sameUid(one, uid));
+    return on ? [...others, uid] : others;
+  };
+  stored.blocked = listed(stored.blocked);
+  if (API.isRemote()) stored.me.blocked = listed(stored.me.blocked);
+  if (on) endFollow(uid);
+  Store.save();
+  render();
+  toastQuote(done);
+}
+
+function endFollow(uid: string): void {
+  if (API.isRemote()) noteRelation(uid, { follow: false, mutual: false });
+  else if (Store.isFollowing(uid)) Store.toggleFollow(uid);
+}

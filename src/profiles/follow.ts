@@ -1,0 +1,132 @@
+import { API } from '../core/api';
+import { flag, record } from '../core/read';
+import { readUser } from '../core/read-user';
+import { refusalOf } from '../core/request';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { remotePull } from '../shell/pull';
+import { noteRelation } from '../shell/relation';
+import { render } from '../shell/render';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+import { isFollowing, isMutual, isOfficial } from './follow-state';
+import { rememberRelation } from './remember-relation';
+
+/** How long a follow button waits for the answer to its last tap. */
+const PATIENCE = 2500;
+
+/** What a follow button does: it follows, or ends the follow that there is. */
+export async function toggleFollow(uid: string): Promise<void> {
+  if (isOfficial(uid)) {
+    toast(OFFICIAL_STAYS);
+    return;
+  }
+  if (Date.now() - (ui.followBusy?.[uid] ?? 0) < PATIENCE) {
+    toast('正在处理关注状态，请稍候');
+    return;
+  }
+  if (!API.isRemote()) {
+    const follow = Store.toggleFollow(uid);
+    toast(outcome(follow, Store.isMutual(uid)));
+    render();
+    return;
+  }
+  const follow = !isFollowing(uid);
+  const mutual = await setFollow(uid, follow, follow ? '已关注' : '已取消关注', '关注失败：');
+  if (mutual === null) return;
+  toast(outcome(follow, mutual));
+  // Friends have a chat without limits, which the server's list brings.
+  if (mutual) void remotePull().then(render);
+}
+
+const OFFICIAL_STAYS = '官方团队不可解除关注或拉黑';
+
+function outcome(follow: boolean, mutual: boolean): string {
+  if (!follow) return '已取消关注';
+  return mutual ? '已互相关注，可以自由私信' : '已关注，等待对方回关';
+}
+
+/** Between friends it ends the friendship, which the question says. */
+export function unfollowConfirm(uid: string): void {
+  if (isOfficial(uid)) {
+    toast(OFFICIAL_STAYS);
+    return;
+  }
+  const friends = isMutual(uid);
+  const title = friends ? '删除好友' : '取消关注';
+  openDialog({
+    title,
+    desc: friends
+      ? '解除后你们将不再是好友，互关关系一并取消，对方无法再给你发送私信。'
+      : '取消关注后，对方会从你的关注列表移除；你们本来就不是互关好友，聊天记录不会删除。',
+    okText: title,
+    danger: true,
+    onOk() {
+      const done = friends ? '已删除好友' : '已取消关注';
+      if (API.isRemote()) void setFollow(uid, false, done, '取消关注失败：');
+      else unfollowHere(uid, done);
+    },
+  });
+}
+
+function unfollowHere(uid: string, done: string): void {
+  if (Store.isFollowing(uid)) Store.toggleFollow(uid);
+  const stored = Store.get();
+  stored.friends = stored.friends.filter((one) => one !== uid);
+  Store.save();
+  toast(done);
+  render();
+}
+
+/**
+ * Shows the new state at once, then tells the server; what it refuses is taken back. Gives whether both
+ * follow each other now. Null when nothing has come of it, or when the answer no longer matters because
+ * of a later tap or another account.
+ */
+async function setFollow(
+  uid: string,
+  follow: boolean,
+  done: string,
+  failed: string,
+): Promise<boolean | null> {
+  const takeBack = rememberRelation(uid);
+  const at = Date.now();
+  ui.followBusy = { ...ui.followBusy, [uid]: at };
+  ui.followOverride[uid] = follow;
+  ui.mutualOverride[uid] = false;
+  noteRelation(uid, follow ? { follow } : { follow, mutual: false });
+  show(done);
+
+  const answer = await API.follow(uid, follow).then(
+    (reply) => ({ mutual: follow && flag(record(reply).mutual) }),
+    (error: unknown) => ({ error }),
+  );
+  if (ui.followBusy?.[uid] !== at) return null;
+  delete ui.followBusy[uid];
+  if ('mutual' in answer) {
+    // Lists that were on their way may have undone it meanwhile.
+    noteRelation(uid, { follow, mutual: answer.mutual });
+    show();
+    return answer.mutual;
+  }
+  const { error } = answer;
+  takeBack();
+  show(failed + ((error instanceof Error && error.message) || '网络不稳定，请重试'));
+  if (!refusalOf(error).status) void learnRelation(uid);
+  return null;
+}
+
+/** Perhaps only the answer was lost. The server knows what has become of it. */
+async function learnRelation(uid: string): Promise<void> {
+  const { token } = API;
+  const user = readUser(await API.user(uid).catch(() => null));
+  if (API.token !== token || ui.followBusy?.[uid] || user?.follow === undefined) return;
+  noteRelation(uid, { follow: user.follow, mutual: Boolean(user.mutual) });
+  show();
+}
+
+function show(words = ''): void {
+  Store.save();
+  if (words) toast(words);
+  render();
+}

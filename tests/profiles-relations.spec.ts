@@ -1,0 +1,66 @@
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+const FOLLOW = { path: '/api/follow', method: 'POST' };
+
+async function openChat(phone: Phone, name: string): Promise<void> {
+  await phone.tap(phone.page.locator('.chat-item').filter({ hasText: name }));
+  await expect(phone.page.locator('.nav-title')).toHaveText(name);
+}
+
+async function choose({ page, tap }: Phone, item: string): Promise<void> {
+  await tap(page.getByLabel('更多'));
+  // The last menu may still be fading.
+  await tap(page.locator('.sheet.show .sheet-item', { hasText: item }));
+  if (item !== '关注对方') await tap(page.locator('.dialog.show .dlg-ok', { hasText: item }));
+}
+
+/** What the chat says of the two, and whether a message can be written. */
+async function areFriends(phones: Phone[], friends: boolean): Promise<void> {
+  for (const { page } of phones) {
+    await expect(page.locator('.nav-sub')).toHaveText(friends ? '互相关注' : '未互相关注');
+    await expect(page.locator('#chatInput')).toBeEditable({ editable: friends });
+  }
+}
+
+test('two members follow, leave and block each other, and both phones are right at once', async ({
+  member,
+  faults,
+}) => {
+  const phones = await Promise.all([member('林汐'), member('阿檀的猫')]);
+  const [linxi, cat] = phones;
+  await openChat(linxi, '阿檀的猫');
+  await openChat(cat, '林汐');
+  await areFriends(phones, true);
+
+  const arrive = faults.hold(FOLLOW);
+  await choose(linxi, '删除好友');
+  await linxi.sees('已删除好友');
+  await areFriends([linxi], false);
+  await areFriends([cat], true);
+  arrive();
+  await areFriends(phones, false);
+
+  faults.fail(403, { ...FOLLOW, error: '操作太频繁，请稍后再试', times: 1 });
+  await choose(linxi, '关注对方');
+  await linxi.sees('关注失败：操作太频繁，请稍后再试');
+  await choose(linxi, '关注对方');
+  await areFriends(phones, true);
+
+  // The server does what it was asked, but the phone does not hear of it.
+  faults.loseReply({ ...FOLLOW, times: 1 });
+  await choose(cat, '删除好友');
+  await cat.sees('取消关注失败：网络连接失败，请检查网络后重试');
+  await areFriends(phones, false);
+
+  await choose(linxi, '拉黑');
+  await linxi.sees('已拉黑 阿檀的猫，对方无法查看你的动态或给你发消息');
+  await choose(cat, '关注对方');
+  await cat.sees('关注失败：对方暂时不接受你的关注');
+  await choose(linxi, '解除拉黑');
+  await linxi.sees('已解除拉黑');
+  await choose(cat, '关注对方');
+  await cat.sees('已关注，等待对方回关');
+  await choose(linxi, '关注对方');
+  await areFriends(phones, true);
+});
