@@ -4,6 +4,7 @@ import { readUser } from '../core/read-user';
 import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
+import { belongings } from '../shell/leave-account';
 import { remotePull } from '../shell/pull';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
@@ -78,6 +79,10 @@ function unfollowHere(uid: string, done: string): void {
   render();
 }
 
+/** By uid: takes back everything since the first tap that the server has not answered yet. */
+const unanswered = new Map<string, () => void>();
+belongings.push(() => unanswered.clear());
+
 /**
  * Shows the new state at once, then tells the server; what it refuses is taken back. Gives whether both
  * follow each other now. Null when nothing has come of it, or when the answer no longer matters because
@@ -89,7 +94,9 @@ async function setFollow(
   done: string,
   failed: string,
 ): Promise<boolean | null> {
-  const takeBack = rememberRelation(uid);
+  const isAgain = unanswered.has(uid);
+  const takeBack = unanswered.get(uid) ?? rememberRelation(uid);
+  unanswered.set(uid, takeBack);
   const at = Date.now();
   ui.followBusy = { ...ui.followBusy, [uid]: at };
   ui.followOverride[uid] = follow;
@@ -103,6 +110,7 @@ async function setFollow(
   );
   if (ui.followBusy?.[uid] !== at) return null;
   delete ui.followBusy[uid];
+  unanswered.delete(uid);
   if ('mutual' in answer) {
     // Lists that were on their way may have undone it meanwhile.
     noteRelation(uid, { follow, mutual: answer.mutual });
@@ -112,11 +120,11 @@ async function setFollow(
   const { error } = answer;
   takeBack();
   show(failed + ((error instanceof Error && error.message) || '网络不稳定，请重试'));
-  if (!refusalOf(error).status) void learnRelation(uid);
+  if (isAgain || !refusalOf(error).status) void learnRelation(uid);
   return null;
 }
 
-/** Perhaps only the answer was lost. The server knows what has become of it. */
+/** Perhaps only an answer was lost. The server knows what holds. */
 async function learnRelation(uid: string): Promise<void> {
   const { token } = API;
   const user = readUser(await API.user(uid).catch(() => null));
