@@ -23,12 +23,14 @@ async function bothRead(phones: Phone[], words: string[]): Promise<void> {
   }
 }
 
+/** Two members look at their private chat, or at a group. */
 async function twoPhones(
   member: (name: string) => Promise<Phone>,
+  group?: string,
 ): Promise<[linxi: Phone, cat: Phone]> {
   const [linxi, cat] = await Promise.all([member('林汐'), member('阿檀的猫')]);
-  await linxi.openChat('阿檀的猫');
-  await cat.openChat('林汐');
+  await linxi.openChat(group ?? '阿檀的猫');
+  await cat.openChat(group ?? '林汐');
   return [linxi, cat];
 }
 
@@ -85,17 +87,18 @@ test('a message on its way when the app ends is neither lost nor doubled', async
   member,
   faults,
 }) => {
-  const [linxi, cat] = await twoPhones(member);
+  const group = '翻调互助小组';
+  const [linxi, cat] = await twoPhones(member, group);
   const letGo = faults.hold(SEND);
   await linxi.say('我先下线了');
   await linxi.leave();
   await linxi.page.reload();
-  await linxi.openChat('阿檀的猫');
+  await linxi.openChat(group);
   await linxi.tap('未发送 · 重试');
   // Now both attempts reach the server.
   letGo();
   await linxi.sees('已发送');
-  await bothRead([linxi, cat], ['它也在等你的词', '我先下线了']);
+  await bothRead([linxi, cat], ['第二段气口我标在工程里了', '我先下线了']);
 });
 
 test('what is being typed survives whatever happens around it', async ({ member, server }) => {
