@@ -3,13 +3,14 @@ import { G } from '../core/app';
 import { Store } from '../core/store';
 import { openSheet } from '../shell/sheet';
 import { dmRuleDialog } from './allowance';
-import { openEmoji } from './chat-input';
 import { openChatMenu, showChatHelp } from './chat-menu';
+import { showNotice } from './group-notice';
 import { showEarlier } from './message-rows';
 import { openChat } from './open-chat';
 import { explainBlocked, openDirectChat } from './open-direct';
 import { retryChatMessage } from './retry';
 import { sendCurrent } from './send';
+import { openStickerPanel } from './sticker-sheet';
 
 /** What the chat screen offers, and the ways to it. */
 export const chatActions = {
@@ -22,7 +23,7 @@ export const chatActions = {
   'notice-detail': { run: (id) => showGroupNotice(id) },
   'load-earlier': { run: () => showEarlier() },
   'msg-more': { run: () => offerMedia() },
-  emoji: { run: () => openEmoji() },
+  emoji: { run: () => openStickerPanel('chat') },
   send: { run: () => sendCurrent(), sound: 'success' },
   'retry-msg': {
     run: (_, control) => {
@@ -34,7 +35,7 @@ export const chatActions = {
 
 function showGroupNotice(chatId: string | null): void {
   const chat = Store.findChat(chatId);
-  if (chat) G.showNotice?.(chat);
+  if (chat) showNotice(chat);
 }
 
 function offerMedia(): void {

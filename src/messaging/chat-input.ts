@@ -1,4 +1,3 @@
-import { G } from '../core/app';
 import { elementOf, setMarkup } from '../core/dom';
 import { emojiHTML, emojiImg } from '../core/emoji';
 import { esc, html, join, type Markup } from '../core/html';
@@ -112,11 +111,6 @@ export function chatInputInsertEmoji(input: Field, emoji: string): void {
   range.insertNode(picture);
   putCaretBeside(picture, true);
   showCaret(input);
-}
-
-/** The sheet of emoji and stickers, for the chat. */
-export function openEmoji(): void {
-  G.openStickerPanel?.('chat');
 }
 
 function selectedIn(input: HTMLElement): Range {

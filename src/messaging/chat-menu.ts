@@ -10,7 +10,11 @@ import { render } from '../shell/render';
 import { openSheet, type SheetItem } from '../shell/sheet';
 import { toast } from '../shell/toast';
 import { isPrivate } from './allowance';
+import { dissolveGroup, leaveGroup } from './end-chat';
+import { editNotice, showNotice } from './group-notice';
 import { isGroupOwner } from './group-owner';
+import { openGroupRequests } from './group-requests';
+import { inviteEntrySheet, inviteGroupSheet } from './invite';
 import { chatOnScreen } from './temporary-chat';
 
 type Item = SheetItem | false;
@@ -86,20 +90,20 @@ function groupItems(chat: Chat): Item[] {
     {
       label: notice ? '查看群公告' : '还没有群公告',
       icon: 'bell',
-      onClick: () => G.showNotice?.(chat),
+      onClick: () => showNotice(chat),
     },
     code
-      ? { label: '群聊码共享 / 邀请进群', icon: 'users', onClick: () => G.inviteEntrySheet?.(chat) }
-      : { label: '邀请好友进群', icon: 'users', onClick: () => G.inviteGroupSheet?.(chat) },
-    isOwner && { label: '入群申请', icon: 'mail', onClick: () => G.openGroupRequests?.(id) },
+      ? { label: '群聊码共享 / 邀请进群', icon: 'users', onClick: () => inviteEntrySheet(chat) }
+      : { label: '邀请好友进群', icon: 'users', onClick: () => inviteGroupSheet(chat) },
+    isOwner && { label: '入群申请', icon: 'mail', onClick: () => openGroupRequests(id) },
     isOwner && {
       label: notice ? '修改群公告' : '发布群公告',
       icon: 'edit',
-      onClick: () => G.editNotice?.(chat),
+      onClick: () => editNotice(chat),
     },
     isOwner
-      ? { label: '解散群聊', icon: 'trash', danger: true, onClick: () => G.dissolveGroup?.(chat) }
-      : { label: '退出群聊', icon: 'logout', danger: true, onClick: () => G.leaveGroup?.(chat) },
+      ? { label: '解散群聊', icon: 'trash', danger: true, onClick: () => dissolveGroup(chat) }
+      : { label: '退出群聊', icon: 'logout', danger: true, onClick: () => leaveGroup(chat) },
   ];
 }
 

@@ -14,11 +14,9 @@ import {
 import { chatListHTML } from './chat-list';
 import { renderChat, subtitleHTML } from './chat-page';
 import { commentAddSticker } from './comment-stickers';
-import { deleteChatConfirm, dissolveGroup, leaveGroup } from './end-chat';
-import { editNotice, showNotice } from './group-notice';
-import { openGroupRequests, renderGroupRequests } from './group-requests';
+import { deleteChatConfirm } from './end-chat';
+import { renderGroupRequests } from './group-requests';
 import { fetchMissingHistory } from './history';
-import { inviteEntrySheet, inviteGroupSheet } from './invite';
 import { renderMailDetail } from './mail-detail';
 import { renderMail } from './mail-page';
 import { applyLocalMailRead, rememberMailRead } from './mail-record';
@@ -77,13 +75,6 @@ Object.assign(G, {
 
   chatListHTML,
   deleteChatConfirm,
-  showNotice,
-  editNotice,
-  inviteEntrySheet,
-  inviteGroupSheet,
-  openGroupRequests,
-  leaveGroup,
-  dissolveGroup,
 
   rememberMailRead,
   applyLocalMailRead,

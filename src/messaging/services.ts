@@ -39,13 +39,6 @@ declare module '../core/app' {
     deleteChatConfirm?(chat: Chat): void;
     recallMsg?(chatId: string, message: Message): void;
 
-    showNotice?(chat: Chat): void;
-    editNotice?(chat: Chat): void;
-    inviteEntrySheet?(chat: Chat): void;
-    inviteGroupSheet?(chat: Chat): void;
-    openGroupRequests?(groupId: string): void;
-    leaveGroup?(chat: Chat): void;
-    dissolveGroup?(chat: Chat): void;
     /** The sheet of emoji and stickers, for the open chat or the comment that is being written. */
     openStickerPanel?(mode: 'chat' | 'comment'): void;
     closeStickerPanel?(): void;
