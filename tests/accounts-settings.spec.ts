@@ -60,6 +60,11 @@ test('notices: the phone is asked once, then its settings help', async ({ member
   await phone.tap(permission);
   await phone.tap('去设置');
   expect(await phone.shell.calls('openNotifySettings')).toHaveLength(1);
+  await phone.leave();
+  await phone.shell.answer('hasNotifyPermission', true);
+  await phone.comeBack();
+  await expect(phone.page.getByRole('button', { name: '系统通知权限' })).toContainText('已开启');
+  await phone.shell.answer('hasNotifyPermission', false);
 
   await phone.tap(phone.page.getByText('后台通知状态'));
   await phone.sees('通知权限：未开启，系统会直接丢掉通知');
@@ -101,7 +106,7 @@ test('what the server does not take goes back, or is sent again', async ({
     .toContainEqual({ what: 'POST /api/mbti/show', body: { show: false } });
 });
 
-test('a member asks for a mark, gets it and gives it back', async ({ member, server }) => {
+test('a member asks for a mark, gets it and gives it back', async ({ member, server, faults }) => {
   const phone = await member('林汐');
   const { page } = phone;
   await open(phone, 'verify');
@@ -117,18 +122,23 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   await expect(page.getByLabel('官方申请口令')).toBeHidden();
   await phone.tap('用户代表');
   await phone.write('代表任命公告、社区主页或可核对的公开链接', 'https://example.com/a');
+  const answer = faults.hold({ path: '/api/verify' });
   await phone.tap('提交');
+  await phone.tap('提交');
+  answer();
   await phone.sees('申请已提交，审核结果会发到站内邮箱');
-  expect(server.requests).toContainEqual({
-    what: 'POST /api/verify',
-    body: {
-      reason: '画水已经五年了',
-      link: 'https://example.com/a',
-      vType: 'yellow',
-      vSub: '用户代表',
-      code: '',
+  expect(server.requests.filter((one) => one.what === 'POST /api/verify')).toEqual([
+    {
+      what: 'POST /api/verify',
+      body: {
+        reason: '画水已经五年了',
+        link: 'https://example.com/a',
+        vType: 'yellow',
+        vSub: '用户代表',
+        code: '',
+      },
     },
-  });
+  ]);
 
   const linxi = [...server.world.members.values()].find((one) => one.name === '林汐');
   Object.assign(linxi ?? {}, { vType: 'yellow', vSub: '用户代表' });

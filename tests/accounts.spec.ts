@@ -229,8 +229,14 @@ test('a registration without an answer blocks the next one for 12 seconds', asyn
   await page.clock.runFor(1500);
   await phone.tap('创建账号');
   await expect.poll(asked).toBe(2);
+  // Whoever is tired of waiting and looks around is led back to their new account.
+  await phone.tap('暂不登录，先看看');
+  await phone.sees('浏览模式：登录后才能聊天、发帖和申请');
   answer();
   await phone.sees(/你的编号是/);
+  await page.clock.resume();
+  await phone.tap(page.getByRole('button', { name: '取消' }).last());
+  await expect(page.locator('#authPass')).toHaveValue('');
 });
 
 /** What the phone keeps of the account that is signed in on it. */
@@ -270,13 +276,15 @@ test('a guest looks around without the hearts of whoever was here before', async
   await server.as('林汐').like(server.world.posts.at(-1)?.id ?? '');
   const storage = await leftBehind(await member('林汐'));
   const answer = faults.hold({ path: '/api/posts' });
-  const phone = await visitor({ storage });
+  const phone = await visitor({ storage, native: true });
   await phone.sees('登录口令');
   expect((await stored(phone)).hearts).toBeGreaterThan(0);
   await phone.tap('暂不登录，先看看');
   await phone.sees('浏览模式：登录后才能聊天、发帖和申请');
   expect(await stored(phone)).toMatchObject({ posts: 30, hearts: 0 });
   answer();
+  // The messages are not theirs to fall back to.
+  expect(await phone.shell.back()).toBe(false);
   await phone.goTo('我的');
   await phone.tap('去登录');
   await phone.sees('登录口令');

@@ -39,7 +39,7 @@ function field(id: string, label: string, placeholder: string, autocomplete: str
     </label>`;
 }
 
-export function objection(old: string, next: string, again: string): string | undefined {
+function objection(old: string, next: string, again: string): string | undefined {
   if (!old) return '请输入旧口令';
   if (!canBePassword(next)) return '新口令需为 6 - 20 位';
   if (next === old) return '新口令不能与旧口令相同';

@@ -23,6 +23,7 @@ import {
   policyAgreed,
   typedIn,
 } from './sign-in-form';
+import { showWaiting } from './waiting-button';
 
 /** Registers from the fields of the sign-in page. */
 export function doRegister(): void {
@@ -47,7 +48,7 @@ async function registerWithServer(name: string, pass: string): Promise<void> {
   ui.regBusyAt = now;
   let reply: unknown;
   try {
-    reply = await API.register(name, ui.draftAvatar, pass);
+    reply = await showWaiting('do-register', API.register(name, ui.draftAvatar, pass));
   } catch (error) {
     explain(error);
     return;
@@ -71,6 +72,8 @@ function welcome(reply: unknown): void {
   ui.freshAccount = true;
   startChatPoll();
   refreshNotifyDiagSoon();
+  // Whoever went to look around meanwhile comes back; the account is here now.
+  applyView('auth');
   showCode(code);
 }
 

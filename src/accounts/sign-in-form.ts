@@ -3,7 +3,7 @@ import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 
 export const MAX_NAME = 12;
-export const MIN_PASS = 6;
+const MIN_PASS = 6;
 export const MAX_PASS = 20;
 
 /** The password that a member chooses; an old one may be of any length. */

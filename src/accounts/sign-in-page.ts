@@ -74,7 +74,7 @@ function passwordField(label: string, placeholder: string, hint: string): Markup
 }
 
 /** Bound to the markup, which never ticks it: whoever comes back to the form agrees anew. */
-export function authAgreeHTML(): Markup {
+function authAgreeHTML(): Markup {
   return html`
     <div class="agree">
       <input id="authPolicy" type="checkbox" data-bound>

@@ -12,7 +12,7 @@ interface Step {
   extra?: () => Markup;
 }
 
-export const TUT: readonly [Step, ...Step[]] = [
+const TUT: readonly [Step, ...Step[]] = [
   {
     ic: 'spark',
     t: '欢迎来到岚汐',

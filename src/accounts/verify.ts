@@ -11,6 +11,7 @@ import { refreshSelf } from '../shell/self-refresh';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { type ChosenKind, chosenKind } from './verify-kinds';
+import { showWaiting } from './waiting-button';
 
 export function openVerify(): void {
   if (Store.get().me.v) {
@@ -56,12 +57,19 @@ export function submitVerify(): void {
   else keepHere({ ...kind, reason, link });
 }
 
+/** There are three applications a week, too few to lose one to a second tap. */
+let isSending = false;
+
 async function send({ type, sub, reason, link }: Application, code: string): Promise<void> {
+  if (isSending) return;
+  isSending = true;
   try {
-    await API.verify(reason, link, type, sub, code);
+    await showWaiting('do-verify', API.verify(reason, link, type, sub, code));
   } catch (error) {
     toastError(error, '提交失败');
     return;
+  } finally {
+    isSending = false;
   }
   toast('申请已提交，审核结果会发到站内邮箱');
   if (ui.view === 'verify') goBack();

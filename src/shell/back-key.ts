@@ -38,8 +38,10 @@ export function back(): boolean {
     goBack();
     return true;
   }
-  if (ui.view === 'messages') return false;
-  switchTab('messages');
+  // A guest has no messages to return to.
+  const home = ui.guest ? 'community' : 'messages';
+  if (ui.view === home) return false;
+  switchTab(home);
   return true;
 }
 

@@ -11,6 +11,7 @@ import { checkUpdate } from './update';
 /** The app comes back to the front: what it missed is fetched, what played goes on. */
 export function onAppResume(): void {
   attempt(resumeMedia);
+  attempt(rereadPermission);
   if (!API.isRemote()) return;
   void checkUpdate({ force: true });
   if (!isSignedIn()) return;
@@ -59,6 +60,12 @@ function resumeMedia(): void {
   if (window.QNL_onAppResume) window.QNL_onAppResume();
   else if (ui.view === 'thanks' && !ui.thanksMuted && !G.thanksBgmStarted?.()) G.startThanksBgm?.();
   else if (ui.view === 'zhiri') G.Zhiri?.resumeAudio?.();
+}
+
+/** The member may come from the phone's own question or settings, which tell nobody the answer. */
+function rereadPermission(): void {
+  ui.perm = G.readPerm?.() ?? null;
+  if (ui.view === 'settings') render();
 }
 
 function isSignedIn(): boolean {
