@@ -87,12 +87,21 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
 
   await scrollTo(400);
   await expect(button).not.toHaveClass(/show/);
+  // The page hears of the scrolling with a later frame.
+  const appears = () =>
+    expect
+      .poll(async () => {
+        await clock.runFor(20);
+        return button.getAttribute('class');
+      })
+      .toContain('show');
   await scrollTo(1500);
-  await expect(button).toHaveClass(/show/);
+  await appears();
   await clock.runFor(1200);
   await expect(button).not.toHaveClass(/show/);
 
   await scrollTo(1600);
+  await appears();
   await button.tap();
   await expect.poll(() => area.evaluate((element) => element.scrollTop)).toBe(0);
   await expect(button).not.toHaveClass(/show/);
