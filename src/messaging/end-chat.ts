@@ -5,7 +5,7 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { applyView } from '../shell/navigate';
 import { remotePull } from '../shell/pull';
-import { render } from '../shell/render';
+import { render, renderAtOnce } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 
@@ -87,5 +87,5 @@ async function dissolve(chatId: string): Promise<void> {
     Store.appendMessage(chatId, line);
     toast('群聊已解散');
   }
-  render();
+  renderAtOnce();
 }

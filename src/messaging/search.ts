@@ -11,6 +11,7 @@ import { type FoundGroup, type Ui, ui } from '../shell/ui';
 /** Members are found by their number or name, groups by their code or name. */
 export function openSearch(): void {
   Object.assign(ui, { searchResult: null, searched: false, friendQuery: '' });
+  latest = null;
   go('addFriend');
 }
 

@@ -18,7 +18,7 @@ export const postActions = {
   'report-comment': { run: (id, button) => reportComment(id ?? '', button) },
   'del-comment': { run: (id, button) => askToDeleteComment(id ?? '', Number(button?.dataset.ts)) },
   'send-comment': { run: () => void sendComment(), sound: 'success' },
-  'comment-emoji': { run: () => openStickers() },
+  'comment-emoji': { run: () => G.openStickerPanel?.('comment') },
   'comment-image': { run: () => pickPicture() },
   'comment-image-remove': { run: (_, button) => removePicture(Number(button?.dataset.idx)) },
   'comment-sticker-remove': { run: (_, button) => removeSticker(Number(button?.dataset.idx)) },
@@ -41,11 +41,6 @@ function reportComment(postId: string, button?: HTMLElement): void {
     uid,
     content: text,
   });
-}
-
-function openStickers(): void {
-  if (G.openStickerPanel) G.openStickerPanel('comment');
-  else toast('「表情」正在布置，很快就好');
 }
 
 function pickPicture(): void {
