@@ -10,6 +10,7 @@ import { chatTime } from '../core/time';
 import { vBadge } from '../core/verify-badge';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
 import { holdChat } from '../shell/hold-mark';
+import { isAwaitingChats } from '../shell/pull-chats';
 import { ui } from '../shell/ui';
 import { chatPartner, chatTitle } from './chat-title';
 import { pictureOf, senderName } from './message-row';
@@ -23,9 +24,16 @@ export function chatListHTML(): Markup {
     ${SINGER.includes(query) && SINGER_ENTRY}
     ${section('pinned', '置顶', pinned)}
     ${section('others', '全部会话', chats.slice(pinned.length))}
-    ${!chats.length && html`<div class="empty">${icon('search')}没有找到相关会话</div>`}
+    ${!chats.length && (!query && isAwaitingChats() ? WAITING : NOT_FOUND)}
     <div class="end"></div>`;
 }
+
+const NOT_FOUND = html`<div class="empty">${icon('search')}没有找到相关会话</div>`;
+
+const WAITING = html`
+  <div class="list chats-wait" role="status" aria-label="正在读取会话">
+    ${[1, 2, 3, 4].map(() => html`<div class="row"><i class="skel avatar"></i><span class="row-main"><i class="skel"></i><i class="skel"></i></span></div>`)}
+  </div>`;
 
 /** Chats that were taken off the list can still be found. */
 export function chatsFor(query: string): Chat[] {

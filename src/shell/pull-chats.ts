@@ -1,3 +1,4 @@
+import { API } from '../core/api';
 import { G } from '../core/app';
 import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
 import type { Chat } from '../core/records';
@@ -10,10 +11,15 @@ import { renderTabbar } from './tabbar';
 import { isOpenChat, ui } from './ui';
 
 /** Of the list that the chats were last brought in line with. */
-let applied = '';
+let applied: string | null = null;
 belongings.push(() => {
-  applied = '';
+  applied = null;
 });
+
+/** On a phone that knows no chats yet, none is not the same as not yet. */
+export function isAwaitingChats(): boolean {
+  return API.isRemote() && applied === null;
+}
 
 export function isNewChatList(list: unknown): boolean {
   return Array.isArray(list) && chatSig(list) !== applied;
@@ -29,7 +35,7 @@ export function applyChats(list: unknown): void {
   if (Array.isArray(list)) {
     const open = Store.findChat(ui.chatId);
     // What the open chat does not take now, the next poll has to bring again.
-    applied = open && awaitsHistory(open) ? '' : chatSig(list);
+    applied = open && awaitsHistory(open) ? null : chatSig(list);
     const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
     stored.chats = mergeChats(list, stored.chats, reading);
   }
