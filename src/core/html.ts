@@ -94,7 +94,15 @@ export function list<T>(
   key: (row: T, index: number) => string,
   view: (row: T, index: number) => Markup,
 ): Markup {
-  const items = rows.map((row, i) => ({ key: key(row, i), text: view(row, i).text }));
+  const items: MarkupItem[] = [];
+  const taken = new Set<string>();
+  for (const [i, row] of rows.entries()) {
+    let name = key(row, i);
+    // Two rows may go by one name, and both have to stand there.
+    while (taken.has(name)) name += '+';
+    taken.add(name);
+    items.push({ key: name, text: view(row, i).text });
+  }
   const text = items.map((item) => item.text).join('');
   return new Markup(text, [{ name, start: 0, end: text.length, items }]);
 }

@@ -8,9 +8,27 @@ import { Markup, type MarkupItem } from './html';
  */
 export function patchElement(live: Element, before: Element, after: Element): void {
   if (before.isEqualNode(after)) return;
+  const given = newlyGiven(before, after);
   patchAttributes(live, before, after);
   // The items of a list are looked after one by one (see patchList).
   if (!after.hasAttribute('data-list')) patchChildren(live, before, after);
+  Object.assign(live, given);
+}
+
+/** What the markup puts into a field now. While that stays the same, so does what was typed. */
+function newlyGiven(before: Element, after: Element): { value?: string; checked?: boolean } {
+  if (!isField(before) || !isField(after)) return {};
+  const isTicked = 'checked' in before && 'checked' in after && before.checked !== after.checked;
+  return {
+    ...(before.value !== after.value && { value: after.value }),
+    ...(isTicked && { checked: after.checked }),
+  };
+}
+
+function isField(
+  element: Element,
+): element is HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement {
+  return element.matches('input, textarea, select');
 }
 
 function patchAttributes(live: Element, before: Element, after: Element): void {
@@ -25,14 +43,7 @@ function patchAttributes(live: Element, before: Element, after: Element): void {
       live.classList.add(...[...next].filter((word) => !old.contains(word)));
     } else {
       live.setAttribute(name, value);
-      if (name === 'value' && 'value' in live) live.value = value;
     }
-  }
-  if (
-    live instanceof HTMLInputElement &&
-    before.hasAttribute('checked') !== after.hasAttribute('checked')
-  ) {
-    live.checked = after.hasAttribute('checked');
   }
 }
 
