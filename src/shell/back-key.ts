@@ -1,6 +1,6 @@
 import { G } from '../core/app';
 import { byId } from '../core/dom';
-import { armHutHistory, forgetHutHistory, goBack, switchTab } from './navigate';
+import { applyView, armHutHistory, forgetHutHistory, goBack, switchTab } from './navigate';
 import { closeOverlay, overlayOpen } from './overlay';
 import { render } from './render';
 import { toast } from './toast';
@@ -9,8 +9,8 @@ import { ui } from './ui';
 /** The phone's back key: closes what lies on top. False when nothing is left that the app could close. */
 export function back(): boolean {
   if (ui.forceUpdate) {
-    Object.assign(ui, { view: 'community', tab: 'community', stack: [] });
-    render();
+    ui.stack = [];
+    if (ui.view !== 'community') applyView('community', { tab: 'community' });
     toast('请先更新到最新版，更新前只能浏览社区');
     return true;
   }

@@ -85,15 +85,20 @@ function compare(info: VersionInfo, manual: boolean): void {
     settings.forceVersion = '';
     Store.save();
     if (manual) toast(`当前已是最新版本 v${VERSION}`);
-    if (ui.forceUpdate) {
-      Object.assign(ui, { forceUpdate: false, forceVersion: '', updateInfo: null });
-      render();
-    }
+    openAllRooms();
     return;
   }
   const force = info.force && !isTestBuild();
+  if (!force) openAllRooms();
   const isPutOff = [ui.updatePromptedVersion, settings.updateSkippedVersion].includes(version);
   if (force || manual || !isPutOff) enterOptionalUpdate({ ...info, force });
+}
+
+/** The server does not insist on an update, or no longer. */
+function openAllRooms(): void {
+  if (!ui.forceUpdate) return;
+  Object.assign(ui, { forceUpdate: false, forceVersion: '', updateInfo: null });
+  render();
 }
 
 /** Offers the version. A forced one also confines the app to the community until it is installed. */
