@@ -89,12 +89,13 @@ function stickerAt(target: EventTarget | null): Sticker | undefined {
 const FOCUS_AFTER = 220;
 
 function pickEmoji(emoji: string): void {
-  const field = byId(mode === 'chat' ? 'chatInput' : 'cmInput');
-  if (mode === 'chat') chatInputInsertEmoji(field, emoji);
-  else insertText(field, emoji);
   closeOverlay();
-  if (mode === 'chat')
-    setTimeout(() => byId('chatInput')?.focus({ preventScroll: true }), FOCUS_AFTER);
+  if (mode === 'comment') {
+    insertText(byId('cmInput'), emoji);
+    return;
+  }
+  chatInputInsertEmoji(byId('chatInput'), emoji);
+  setTimeout(() => byId('chatInput')?.focus({ preventScroll: true }), FOCUS_AFTER);
 }
 
 function pickSticker({ url, name, animated }: Sticker): void {
