@@ -175,3 +175,29 @@ test('a birthday is celebrated once', async ({ server, member }) => {
   await phone.page.clock.runFor(1000);
   await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
 });
+
+/** Runs in the page: takes away what came after web view 88. */
+function forgetNewerFunctions(): void {
+  const newer: [owner: object, names: string[]][] = [
+    [globalThis, ['structuredClone', 'reportError']],
+    [Object, ['hasOwn', 'groupBy']],
+    [Promise, ['withResolvers', 'try']],
+    [AbortSignal, ['timeout', 'any']],
+    [Crypto.prototype, ['randomUUID']],
+    [String.prototype, ['at', 'isWellFormed', 'toWellFormed']],
+    [
+      Array.prototype,
+      ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced', 'with'],
+    ],
+    [Object.getPrototypeOf(Uint8Array.prototype), ['at', 'findLast', 'findLastIndex', 'toSorted']],
+  ];
+  for (const [owner, names] of newer) for (const name of names) Reflect.deleteProperty(owner, name);
+}
+
+test('an old phone runs the app, too', async ({ member }) => {
+  const phone = await member('林汐', {
+    before: (page) => page.addInitScript(forgetNewerFunctions),
+  });
+  await phone.goTo('社区');
+  await expect(phone.page.locator('.post').first()).toBeVisible();
+});

@@ -23,7 +23,11 @@ function findLast(this: readonly unknown[], test: (...all: unknown[]) => unknown
   return this[findLastIndex.call(this, test)];
 }
 
-offer(Object, 'hasOwn', (owner: object, name: PropertyKey) => Object.hasOwn(owner, name));
+offer(
+  Object,
+  'hasOwn',
+  (owner: object, name: PropertyKey) => Reflect.getOwnPropertyDescriptor(owner, name) !== undefined,
+);
 for (const kind of [Array, String, Uint8Array]) offer(kind.prototype, 'at', at);
 offer(Array.prototype, 'findLastIndex', findLastIndex);
 offer(Array.prototype, 'findLast', findLast);
