@@ -42,7 +42,9 @@ function earlyConnection(): Plugin {
     name: 'quenlo:early-connection',
     transformIndexHtml: () => {
       const server = process.env.VITE_SERVER;
-      return server ? [{ tag: 'link', attrs: { rel: 'preconnect', href: server } }] : [];
+      // Requests without cookies go over a connection of their own.
+      const attrs = { rel: 'preconnect', href: server, crossorigin: true };
+      return server ? [{ tag: 'link', attrs }] : [];
     },
   };
 }

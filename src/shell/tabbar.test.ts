@@ -41,19 +41,27 @@ test.each<[string, Partial<Chat>[], string]>([
 const NEWS = '社区有新动态';
 const comment = (uid: string, ts: number): Comment => ({ uid, ts, name: '', text: '' });
 
-test.each<[string, number | undefined, Partial<Post>, string]>([
+test.each<[string, number, Partial<Post>, string]>([
   ['somebody posts', 100, { uid: '8', ts: 101 }, NEWS],
   ['it was there before', 100, { uid: '8', ts: 100 }, ''],
   ['one posts oneself', 100, { uid: '7', ts: 101 }, ''],
   ['somebody comments', 100, { uid: 'u7', ts: 50, comments: [comment('8', 101)] }, NEWS],
   ['one comments oneself', 100, { uid: '8', ts: 50, comments: [comment('u7', 101)] }, ''],
   ['somebody likes an old post', 100, { uid: 'u7', ts: 50, likeUnread: 1 }, NEWS],
-  ['a first start with stored posts', undefined, { uid: '8', ts: 100 }, ''],
 ])('news of the community: %s', (_, communityReadAt, post, shown) => {
   const stored = Store.get();
   stored.posts = [{ ...blankPost(), ...post }];
-  if (communityReadAt) stored.settings.communityReadAt = communityReadAt;
+  stored.settings.communityReadAt = communityReadAt;
   expect(badge('community')).toBe(shown);
+});
+
+test('a first start knows old posts, and tells of the next one', () => {
+  const { posts } = Store.get();
+  expect(badge('community')).toBe('');
+  posts.push({ ...blankPost(), uid: '8', ts: 100 });
+  expect(badge('community')).toBe('');
+  posts.push({ ...blankPost(), uid: '8', ts: 101 });
+  expect(badge('community')).toBe(NEWS);
 });
 
 test('what a server ahead of this phone stamped is read once it was seen', () => {

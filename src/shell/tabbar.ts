@@ -118,8 +118,8 @@ function hasNews(): boolean {
     return false;
   }
   const { posts, settings, me } = Store.get();
-  // A first start has stored posts but no mark yet: they are no news.
-  const readAt = settings.communityReadAt || newestContent();
+  // What a phone holds at its first start is no news; what comes after it is.
+  const readAt = (settings.communityReadAt ||= newestContent());
   const isNew = ({ uid, ts }: Post | Comment): boolean =>
     ts > readAt && !(me.uid && sameUid(uid, me.uid));
   return posts.some((post) => post.likeUnread || isNew(post) || post.comments.some(isNew));
