@@ -100,9 +100,7 @@ function openMinorZone(): void {
   G.Minor?.sync?.();
 }
 
-/** An earlier check may still hang; it must not keep the member from an answer. */
 function searchUpdate(): void {
-  ui.updateChecking = false;
   toast('正在检测新版本…');
   void checkUpdate({ force: true, manual: true });
 }

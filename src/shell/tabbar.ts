@@ -119,7 +119,8 @@ function hasNews(): boolean {
   }
   const { posts, settings, me } = Store.get();
   // What a phone holds at its first start is no news; what comes after it is.
-  const readAt = (settings.communityReadAt ||= newestContent());
+  settings.communityReadAt ||= newestContent();
+  const readAt = settings.communityReadAt;
   const isNew = ({ uid, ts }: Post | Comment): boolean =>
     ts > readAt && !(me.uid && sameUid(uid, me.uid));
   return posts.some((post) => post.likeUnread || isNew(post) || post.comments.some(isNew));

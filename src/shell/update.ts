@@ -62,7 +62,8 @@ export interface CheckOptions {
 
 export async function checkUpdate({ force, manual }: CheckOptions = {}): Promise<void> {
   const now = Date.now();
-  if (!API.isRemote() || ui.updateChecking) return;
+  // An earlier check may still hang; that must not keep the member from an answer.
+  if (!API.isRemote() || (ui.updateChecking && !manual)) return;
   if (!force && now - (ui.updateCheckedAt ?? 0) < CHECK_EVERY) return;
   ui.updateCheckedAt = now;
   ui.updateChecking = true;
