@@ -4,6 +4,7 @@ import { icon } from './icons';
 import { isGifUrl, mediaUrl, posterUrl } from './media-address';
 import { pictureHooks } from './picture-hooks';
 import type { LiveEntry, MediaEntry } from './records';
+import { colour } from './safe';
 
 const WATERMARK = html`<span class="media-wm">岚汐-檀芷歌二创社区</span>`;
 
@@ -29,9 +30,4 @@ export function mediaCell(
 
 function playButton(clip: LiveEntry): Markup {
   return html`<button type="button" class="media-live-pill"${act('play-live')}${attr('data-live-src', mediaUrl(clip.video))}${attr('data-live-dur', clip.duration)} aria-label="播放动态照片"><i>${icon('playtri')}</i><span>动态</span><em>有声</em></button>`;
-}
-
-/** Members send these; anything but a plain colour could bring styles of its own. */
-function colour(value: string | undefined, fallback: string): string {
-  return value && /^#[0-9a-f]{3,8}$/i.test(value) ? value : fallback;
 }
