@@ -7,7 +7,7 @@ import { hideBoot } from '../shell/boot-mask';
 import { openDialog } from '../shell/dialog';
 import { maybeAnnounce } from '../shell/notices';
 import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
+import { toast, toastError, toastQuote } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { appealDialog } from './ban-appeal';
 import { finishRemoteLogin } from './finish-sign-in';
@@ -103,6 +103,6 @@ function signInHere(account: string, pass: string): void {
     tutStep: 0,
   } satisfies Partial<typeof ui>);
   render();
-  toast(`欢迎回来，${me.name}`);
+  toastQuote(`欢迎回来，${me.name}`);
   maybeAnnounce();
 }
