@@ -289,6 +289,12 @@ test('a guest looks around without the hearts of whoever was here before', async
   await phone.sees('浏览模式：登录后才能聊天、发帖和申请');
   expect(await stored(phone)).toMatchObject({ posts: 30, hearts: 0 });
   answer();
+  const finger = await phone.touch(phone.page.locator('.post').first());
+  await phone.sees('复制文字');
+  await finger.lift();
+  await phone.tap('收藏');
+  await phone.sees('请先登录');
+  await phone.tap('继续浏览');
   // The messages are not theirs to fall back to.
   expect(await phone.shell.back()).toBe(false);
   await phone.goTo('我的');

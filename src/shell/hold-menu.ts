@@ -12,6 +12,7 @@ import { heldMessage } from './hold-mark';
 import { render } from './render';
 import { openSheet } from './sheet';
 import { toast } from './toast';
+import { ui } from './ui';
 
 const HOLD_FOR = 480;
 /** The phone's menu for copying stays away from these. */
@@ -192,15 +193,20 @@ export function openPostMenu(post: Post | null): void {
       {
         label: isFavourite ? '取消收藏' : '收藏',
         icon: 'star',
-        onClick: () => G.toggleFav?.(id),
+        onClick: forMembers(() => G.toggleFav?.(id)),
       },
       sameUid(uid, 'me')
-        ? { label: '删除帖子', icon: 'trash', danger: true, onClick: () => askToDeletePost(id) }
+        ? {
+            label: '删除帖子',
+            icon: 'trash',
+            danger: true,
+            onClick: forMembers(() => askToDeletePost(id)),
+          }
         : {
             label: '举报这条帖子',
             icon: 'flag',
             danger: true,
-            onClick: () =>
+            onClick: forMembers(() =>
               G.reportSheet?.({
                 kind: 'post',
                 targetId: id,
@@ -209,7 +215,13 @@ export function openPostMenu(post: Post | null): void {
                 content,
                 hasVideo: Boolean(post.video),
               }),
+            ),
           },
     ],
   });
+}
+
+/** Guests may hold a post, too, and the dispatcher, which asks them to sign in, sees nothing of a menu. */
+function forMembers(run: () => void): () => void {
+  return () => (ui.guest ? G.askLogin?.() : run());
 }
