@@ -44,11 +44,12 @@ test('news arrives above the reader without a flicker', async ({ member, server 
     .first();
   await film.scrollIntoViewIfNeeded();
   const place = () => film.evaluate((card) => Math.round(card.getBoundingClientRect().top));
-  await film.evaluate(async (card) => {
-    const video = card.querySelector('video');
-    if (!video) return;
-    Object.assign(video, { muted: true, loop: true });
-    await video.play();
+  await phone.tap(film.getByLabel('播放视频'));
+  const isPlaying = () =>
+    film.locator('video').evaluate((video: HTMLVideoElement) => !video.paused && !video.ended);
+  await expect.poll(isPlaying).toBe(true);
+  await film.locator('video').evaluate((video: HTMLVideoElement) => {
+    video.loop = true;
     video.onpause = () => video.classList.add('was-paused');
   });
   const before = await place();
@@ -59,9 +60,7 @@ test('news arrives above the reader without a flicker', async ({ member, server 
   await expect(cardWith(phone, '沙上的字还在')).toBeAttached();
   await expect.poll(place).toBe(before);
   await expect(film.locator('video')).not.toHaveClass(/was-paused/);
-  expect(await film.locator('video').evaluate((video: HTMLVideoElement) => video.paused)).toBe(
-    false,
-  );
+  expect(await isPlaying()).toBe(true);
 });
 
 test('a heart follows the finger, and the server has the last word', async ({

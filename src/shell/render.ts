@@ -172,9 +172,9 @@ function layOutWhole(stage: HTMLElement): void {
 }
 
 function repaintSamePage(stage: HTMLElement, page: Markup): void {
-  const isChat = ui.view === 'chat';
-  const top = scrollArea()?.scrollTop ?? 0;
-  const anchor = isChat ? null : captureScrollAnchor();
+  const area = scrollArea();
+  const top = area?.scrollTop ?? 0;
+  const anchor = ui.view === 'chat' ? null : captureScrollAnchor();
   const typed = rememberTyped(stage);
 
   painting = true;
@@ -182,7 +182,8 @@ function repaintSamePage(stage: HTMLElement, page: Markup): void {
     if (paint(stage, page)) {
       bindMedia(stage);
       restoreTyped(typed);
-      if (top > 0) restoreStageScroll(top, anchor);
+      // Outside of posts the browser itself keeps what is read in its place, unless it was rebuilt.
+      if (top > 0 && (anchor || scrollArea() !== area)) restoreStageScroll(top, anchor);
     }
     followMarkup(stage);
   } finally {

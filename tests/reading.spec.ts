@@ -1,0 +1,32 @@
+import { expect, test } from './fixture';
+
+test('what comes in above leaves what is read in its place', async ({ server, member }) => {
+  const phone = await member('林汐');
+  const post = await server.as('林汐').post('今天的海');
+  await phone.goTo('社区');
+  await phone.sees('今天的海');
+  const area = phone.page.locator('.scroll');
+  const place = () =>
+    area.evaluate((all) => {
+      const checkin = all.querySelector('.comm-checkin');
+      return Number(checkin?.getBoundingClientRect().top) - all.getBoundingClientRect().top;
+    });
+  await area.evaluate((all) => all.scrollTo(0, 250));
+  const before = await place();
+
+  const today = new Date(Date.now() + 8 * 3_600_000);
+  const linxi = server.world.members.get(server.as('林汐').uid);
+  const birthday = {
+    calendar: 'solar',
+    y: 2001,
+    m: today.getUTCMonth() + 1,
+    d: today.getUTCDate(),
+  };
+  if (linxi) Object.assign(linxi, { birthday });
+  server.push('林汐', { type: 'meRefresh' });
+  await expect(async () => {
+    server.push('林汐', { type: 'like', postId: post, likes: 1 });
+    await expect(phone.page.locator('.birthday-banner')).toBeAttached({ timeout: 500 });
+  }).toPass();
+  expect(await place()).toBeCloseTo(before, 0);
+});
