@@ -46,12 +46,15 @@ test('every page becomes every other, and whatever stays the same is not touched
             <input id="yes" type="checkbox"${attr('checked', name !== '')}>
           </form>
           ${photo && html`<img src="data:,${photo}" alt="">`}
-          <ul data-list="rows">${list(
-            'rows',
-            rows,
-            (row) => row.key,
-            ({ text, kind }) => html`<li class="${kind}">${text}<input></li>`,
-          )}</ul>
+          <ul${attr('data-list', rows.length > 0 && 'rows')}>${
+            rows.length > 0 &&
+            list(
+              'rows',
+              rows,
+              (row) => row.key,
+              ({ text, kind }) => html`<li class="${kind}">${text}<input></li>`,
+            )
+          }</ul>
           <footer>${note}${rows.length}</footer>`;
         const looksOf = (box: Element): string => {
           const copy = box.cloneNode(true) as Element;

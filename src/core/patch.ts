@@ -93,11 +93,13 @@ function patchNode(
 function sameKind(one: Node | undefined, other: Node | undefined): boolean {
   if (!one || !other || one.nodeName !== other.nodeName) return false;
   if (!(one instanceof Element && other instanceof Element)) return true;
+  const isSame = (name: string) => one.getAttribute(name) === other.getAttribute(name);
   return (
     one.id === other.id &&
     one.classList[0] === other.classList[0] &&
-    (!LOADS.has(one.nodeName) || one.getAttribute('src') === other.getAttribute('src')) &&
-    one.getAttribute('data-key') === other.getAttribute('data-key')
+    (!LOADS.has(one.nodeName) || isSame('src')) &&
+    isSame('data-key') &&
+    isSame('data-list')
   );
 }
 const LOADS = new Set(['IMG', 'VIDEO', 'AUDIO', 'SOURCE']);
