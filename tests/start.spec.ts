@@ -1,3 +1,4 @@
+import { BUILD } from '../src/core/settings';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
@@ -200,4 +201,24 @@ test('an old phone runs the app, too', async ({ member }) => {
   });
   await phone.goTo('社区');
   await expect(phone.page.locator('.post').first()).toBeVisible();
+});
+
+test('scripts and sheets are asked for with their version, also by one another', async ({
+  visitor,
+}) => {
+  const files: string[] = [];
+  const phone = await visitor({
+    before: async (page) => {
+      page.on('request', (request) => {
+        const [, file] = /([\w-]+\.(?:js|css).*)$/.exec(request.url()) ?? [];
+        if (file) files.push(file);
+      });
+    },
+  });
+  await phone.tap('《用户协议》');
+  await expect(phone.page.locator('.policy-doc')).toBeVisible();
+  const version = `?v=${BUILD}`;
+  expect(files.sort()).toEqual(
+    ['documents.js', 'index.css', 'index.js'].map((file) => file + version),
+  );
 });

@@ -4,12 +4,13 @@ import { installPackages, root } from './setup.js';
 installPackages();
 
 /**
- * @param {{ server?: string, quiet?: boolean }} [settings] `server`: origin of the community server
+ * @param {{ server?: string, folder?: string, quiet?: boolean }} [settings] `server`: origin of the
+ *   community server
  */
-export async function buildSite({ server, quiet = false } = {}) {
+export async function buildSite({ server, folder = 'dist', quiet = false } = {}) {
   if (server !== undefined) process.env.VITE_SERVER = server;
   const { build } = await import('vite');
-  await build({ root, logLevel: quiet ? 'warn' : 'info' });
+  await build({ root, build: { outDir: folder }, logLevel: quiet ? 'warn' : 'info' });
 }
 
 if (process.argv[1] === import.meta.filename) await buildSite();

@@ -5,15 +5,17 @@ import { giveUp, root } from './setup.js';
 
 const port = Number(process.env.PORT) || 8899;
 const address = `http://127.0.0.1:${port}`;
+/** A folder of its own: the tests and other ports build theirs while this one is being served. */
+const folder = `.cache/site-${port}`;
 
-await buildSite({ server: address, quiet: true });
+await buildSite({ server: address, folder, quiet: true });
 
 const { runnerImport } = await import('vite');
 /** @type {{ module: typeof import('../standin/server') }} */
 const { module: standin } = await runnerImport(join(root, 'standin/server.ts'));
 
 try {
-  const server = await standin.startStandin({ port, site: join(root, 'dist') });
+  const server = await standin.startStandin({ port, site: join(root, folder) });
   const members = server.testMembers.map((one) => `  ${one.name}  ${one.code}  ${one.pass}`);
   process.stdout.write(
     [
