@@ -26,7 +26,8 @@ function clearData(): void {
   Object.assign(fresh.me, { name, code, avatar, bio, joined });
   Store.data = { ...fresh, settings };
   Store.save();
-  ui.postsOlder = [];
+  delete ui.postsOlder;
+  delete ui.postsHasMore;
   switchTab('messages');
   toast('已清理');
   if (API.isRemote()) void fetchAnew();

@@ -1,7 +1,6 @@
 import { API } from '../core/api';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
 import { Store } from '../core/store';
+import { fetchNewest, takeNewest } from '../shell/newest-posts';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -30,9 +29,9 @@ export function enterGuestMode(): void {
 }
 
 async function fetchFeed(): Promise<void> {
-  const posts = listOf(await API.posts({ silent: true }).catch(() => []), readPost);
-  if (!posts.length || !ui.guest || ui.view !== 'community') return;
-  Store.get().posts = posts;
-  Store.save();
+  const newest = await fetchNewest({ silent: true }).catch(() => null);
+  if (!newest || !ui.guest || ui.view !== 'community') return;
+  if (newest.posts.length) takeNewest(newest, 'first');
+  else ui.postsHasMore = false;
   render();
 }

@@ -119,9 +119,21 @@ function feedHTML(): Markup {
     ${
       posts.length
         ? html`<div class="load-more">${feedFoot()}</div>`
-        : html`<div class="empty">${icon('compass')}这个话题下还没有帖子</div>`
+        : isAwaitingPosts()
+          ? WAITING
+          : html`<div class="empty">${icon('compass')}这个话题下还没有帖子</div>`
     }`;
 }
+
+/** With the first page it becomes known whether there are more. */
+function isAwaitingPosts(): boolean {
+  return API.isRemote() && !Store.get().posts.length && ui.postsHasMore === undefined;
+}
+
+const WAITING = html`
+  <div class="feed-wait" role="status" aria-label="正在读取帖子">
+    ${[1, 2].map(() => html`<div><div class="post-head"><i class="skel avatar"></i><span class="row-main"><i class="skel"></i><i class="skel"></i></span></div><i class="skel"></i></div>`)}
+  </div>`;
 
 function feedFoot(): Markup | string {
   if (!API.isRemote()) return '— 已显示全部 —';

@@ -11,8 +11,15 @@ import {
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
 import type { Post } from '../core/records';
+import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { ui } from './ui';
+
+/** The newest posts as the server has them; null when its reply is no list. */
+export async function fetchNewest(options?: ReqOptions): Promise<NewestPosts | null> {
+  const reply = await API.posts(options);
+  return Array.isArray(reply) ? completeNewest(reply) : null;
+}
 
 /** What the feed holds now; the pull, its own poll and the reader's paging all change it. */
 export function feedNow(): Feed {

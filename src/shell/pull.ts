@@ -5,7 +5,7 @@ import { inShell } from '../core/native';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
 import { applyMails } from './mailbox';
-import { completeNewest, takeNewest } from './newest-posts';
+import { fetchNewest, takeNewest } from './newest-posts';
 import { applyChats } from './pull-chats';
 import { ui } from './ui';
 
@@ -22,7 +22,7 @@ export interface PullOptions {
  */
 export async function remotePull({ light = false, chats }: PullOptions = {}): Promise<void> {
   const { token } = API;
-  const posts = light ? undefined : unlessItFails(pullPosts());
+  const posts = light ? undefined : unlessItFails(fetchNewest());
   const mails = light ? undefined : unlessItFails(API.mails());
   void pullTopics();
 
@@ -46,11 +46,6 @@ async function whenHere<T>(reply: T, apply: (arrived: Awaited<T>) => void): Prom
 
 function unlessItFails<T>(request: Promise<T>): Promise<T | undefined> {
   return request.catch(() => undefined);
-}
-
-async function pullPosts(): Promise<NewestPosts | null> {
-  const reply = await API.posts();
-  return Array.isArray(reply) ? completeNewest(reply) : null;
 }
 
 function applyPosts(newest: NewestPosts | null | undefined): void {
