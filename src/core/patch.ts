@@ -6,7 +6,7 @@ import { Markup, type MarkupItem } from './html';
  * two. What stands on the page is never compared with: typed text, a loaded picture's marks, a
  * playing video and the caret all stay, because the markup never knew of them.
  */
-export function patchElement(live: Element, before: Element, after: Element): void {
+function patchElement(live: Element, before: Element, after: Element): void {
   if (before.isEqualNode(after)) return;
   const given = newlyGiven(before, after);
   patchAttributes(live, before, after);

@@ -1,7 +1,7 @@
+import { attempt } from '../core/attempt';
 import { ask, tell } from '../core/native';
 import { number } from '../core/read';
 import { Store } from '../core/store';
-import { attempt } from './attempt';
 import { isSounding, postAudio } from './audio-state';
 import { radioAudio } from './radio';
 

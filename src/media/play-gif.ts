@@ -1,5 +1,5 @@
+import { attempt } from '../core/attempt';
 import { withParameter } from '../core/media-address';
-import { attempt } from './attempt';
 
 /** How long one picture of a GIF may stand, in ms. */
 const SHORTEST = 80;

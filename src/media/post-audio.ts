@@ -1,3 +1,4 @@
+import { attempt } from '../core/attempt';
 import { mediaUrl } from '../core/media-address';
 import { tell } from '../core/native';
 import { number } from '../core/read';
@@ -6,7 +7,6 @@ import { openDialog } from '../shell/dialog';
 import { go } from '../shell/navigate';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { attempt } from './attempt';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
 import { activeAudioWrap, paintAudioCards } from './audio-cards';
 import { isSounding, postAudio } from './audio-state';

@@ -1,5 +1,5 @@
 import { G } from '../core/app';
-import { attempt } from './attempt';
+import { attempt } from '../core/attempt';
 
 /** The radio of the season can be heard. */
 export function listenAudioActive(): boolean {

@@ -1,6 +1,6 @@
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { AudioBus } from '../core/audio-bus';
-import { attempt } from './attempt';
 import { stopCommunityAudio } from './post-audio';
 
 /** Before a video sounds. The song of a post is let go of, so that no bar for it lies over the video. */

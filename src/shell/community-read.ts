@@ -12,7 +12,7 @@ export function newestContent(): number {
 }
 
 /** Just past everything known, whatever the clocks of phone and server say. */
-export function communityReadStamp(): number {
+function communityReadStamp(): number {
   return Math.max(Date.now(), newestContent() + 1);
 }
 

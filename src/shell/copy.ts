@@ -25,7 +25,7 @@ export function copyText(text: string | null | undefined, confirmation = '已复
 }
 
 /** Copies out of a field that nobody sees, the way of older web views. */
-export function legacyCopy(text: string): void {
+function legacyCopy(text: string): void {
   const focused = document.activeElement;
   const field = document.createElement('textarea');
   field.value = text;

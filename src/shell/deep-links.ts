@@ -11,7 +11,7 @@ const SETTLED = 500;
 const PULLS = 2;
 
 /** Opens a shared post. Whether the id can be one; what becomes of it shows later. */
-export function openPostLink(given: unknown): boolean {
+function openPostLink(given: unknown): boolean {
   const id = text(given);
   if (!/^p\d{6,}$/.test(id)) return false;
   void openPost(id);

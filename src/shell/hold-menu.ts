@@ -63,7 +63,7 @@ function openForPressed(): void {
 }
 
 /** The menu of an element that carries a mark of `hold-mark.ts`; none when what it names is gone. */
-export function holdMenu(element: HTMLElement): void {
+function holdMenu(element: HTMLElement): void {
   const [kind, id = '', index = '', ...name] = (element.dataset.hold ?? '').split('|');
   if (kind === 'post') openPostMenu(Store.findPost(id));
   if (kind === 'chat') openChatMenu(Store.findChat(id));

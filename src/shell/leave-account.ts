@@ -92,7 +92,7 @@ const KEPT: ReadonlySet<string> = new Set<keyof Ui>([
 ]);
 
 /** The same for the screen state alone. */
-export function forgetAccountUi(): void {
+function forgetAccountUi(): void {
   const fresh = new Map(Object.entries(newUi()));
   for (const field of Object.keys(ui)) {
     if (KEPT.has(field)) continue;

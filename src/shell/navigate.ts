@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { stashChatDraft } from './chat-draft';
 import { pageKey } from './page-key';
 import { maybePeerLowNotice } from './peer-notice';
@@ -137,12 +138,4 @@ export function leaveZhiriHistory(): void {
   if (!hutHistoryArmed) return;
   hutHistoryArmed = false;
   attempt(() => history.back());
-}
-
-function attempt(step: () => void): void {
-  try {
-    step();
-  } catch {
-    // What another room does on leaving must not hold the member back.
-  }
 }

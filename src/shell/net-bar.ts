@@ -72,7 +72,7 @@ export function netEnd(): void {
   if (ui.netBusy === 0) netReset();
 }
 
-export function netReset(): void {
+function netReset(): void {
   clearTimeout(ui.netTimer ?? 0);
   clearTimeout(ui.netWatchdog ?? 0);
   Object.assign(ui, { netBusy: 0, netTimer: null, netWatchdog: null });

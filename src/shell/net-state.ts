@@ -24,7 +24,7 @@ export function wasReachable(): boolean {
 }
 
 /** Asks the phone about its network; without an answer its last report stays. */
-export function refreshNativeNet(): typeof API.NATIVE_NET {
+function refreshNativeNet(): typeof API.NATIVE_NET {
   const report = parseJson(ask('networkInfo') ?? '');
   if (isRecord(report)) API.NATIVE_NET = report;
   return API.NATIVE_NET;

@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { byId } from '../core/dom';
 import type { Markup } from '../core/html';
 import { paint, paintAnew, paintItems, paintList } from '../core/paint';
@@ -222,17 +223,17 @@ function keepSignInDrafts(): void {
   ui.draftAccount = byId('authAccount', HTMLInputElement)?.value ?? ui.draftAccount;
 }
 
-function attempt(step: () => void): void {
-  try {
-    step();
-  } catch {
-    // One feature's trouble must not keep the page from being painted.
-  }
-}
-
 declare module '../core/app' {
   interface App {
     refreshView?(): void;
   }
 }
 G.refreshView = refreshView;
+
+declare module './pages' {
+  interface PageTools {
+    /** Shows the frame and title that the member has just put on, wherever their face or name stands. */
+    refreshVisibleDecor(): void;
+  }
+}
+pages.refreshVisibleDecor = renderAtOnce;

@@ -22,7 +22,7 @@ function caseKey({ riskControl, riskReview }: Me): string {
   return riskReview ? `r:${riskReview.caseId || 1}` : '';
 }
 
-export function showRiskNoticeDialog(): void {
+function showRiskNoticeDialog(): void {
   const { riskControl } = Store.get().me;
   openDialog({
     title: riskControl ? '账号已进入安全管控' : '设备风控提醒',

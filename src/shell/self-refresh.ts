@@ -61,7 +61,7 @@ function syncMinorProtection(now: number): void {
 }
 
 /** Changes with what the account's pages show. Flowers, follows and mails have their own way there. */
-export function meVisualSig(me: Me): string {
+function meVisualSig(me: Me): string {
   const { frame, title, security, riskDevice } = me;
   return JSON.stringify([
     ...[me.uid, me.name, me.avatar, me.bg, me.bio, me.xp, me.lv, me.level, me.levelOverride],

@@ -51,7 +51,7 @@ const HIDDEN_ON: ReadonlySet<View> = new Set([
   'minor',
 ]);
 
-export function buildTabs(): TabItem[] {
+function buildTabs(): TabItem[] {
   return [
     { key: 'messages', label: '消息', icon: 'message' },
     { key: 'community', label: '社区', icon: 'compass' },

@@ -9,7 +9,7 @@ const NETWORK =
 const TECHNICAL = /^[a-z][a-z\s:._-]{8,}$/i;
 
 /** Any error's message may be handed over as it is. */
-export function toastText(message: unknown): string {
+function toastText(message: unknown): string {
   const said = message === null || message === undefined ? '' : String(message);
   if (NETWORK.test(said)) return '网络异常，请检查网络后重试';
   return TECHNICAL.test(said) ? '操作失败，请稍后重试' : said;

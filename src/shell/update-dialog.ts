@@ -73,7 +73,7 @@ function putOff(version: string, force: boolean): void {
 }
 
 /** Hands the download to the browser of the phone. Whether that worked. */
-export function downloadUpdateApk(info: VersionInfo | null): boolean {
+function downloadUpdateApk(info: VersionInfo | null): boolean {
   const address = updateDownloadPage(info);
   if (offers('openUrl')) return tell('openUrl', address);
   const page = window.open(address, '_blank');
@@ -81,7 +81,7 @@ export function downloadUpdateApk(info: VersionInfo | null): boolean {
   return page !== null;
 }
 
-export function updateDownloadPage(info: VersionInfo | null): string {
+function updateDownloadPage(info: VersionInfo | null): string {
   const address = info?.url || `${DOWNLOAD_PAGE}?v=${encodeURIComponent(info?.version ?? '')}`;
   return address.startsWith('http') ? address : WEB + address;
 }

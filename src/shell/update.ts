@@ -103,7 +103,7 @@ function openAllRooms(): void {
 }
 
 /** Offers the version. A forced one also confines the app to the community until it is installed. */
-export function enterOptionalUpdate(info: VersionInfo): void {
+function enterOptionalUpdate(info: VersionInfo): void {
   const { version, force } = info;
   ui.updateInfo = info;
   ui.updatePromptedVersion = version;

@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
 import { render } from './render';
 import { refreshSelf } from './self-refresh';
@@ -71,12 +72,4 @@ function pauseMusic(): void {
 function resumeMusic(): void {
   if (ui.view === 'thanks' && !ui.thanksMuted && !G.thanksBgmStarted?.()) G.startThanksBgm?.();
   if (ui.view === 'zhiri') attempt(() => G.Zhiri?.resumeAudio?.());
-}
-
-function attempt(step: () => void): void {
-  try {
-    step();
-  } catch {
-    // The hut's music must not keep the rest from running.
-  }
 }

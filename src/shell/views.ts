@@ -1,51 +1,48 @@
 /** The screens that `go` can open. A view without a page of its own shows the messages. */
-export const VIEWS = [
-  'auth',
-  'tutorial',
-  'verify',
-  'settings',
-  'security',
-  'clean',
-  'community',
-  'compose',
-  'postDetail',
-  'myPosts',
-  'favorites',
-  'messages',
-  'chat',
-  'mail',
-  'mailDetail',
-  'activity',
-  'flowers',
-  'finale',
-  'profile',
-  'editProfile',
-  'birthday',
-  'birthdayZone',
-  'support',
-  'addFriend',
-  'userProfile',
-  'friends',
-  'announce',
-  'about',
-  'thanks',
-  'newGroup',
-  'level',
-  'achievements',
-  'following',
-  'tools',
-  'rules',
-  'groupRequests',
-  'minor',
-  'admin',
-  'zhiri',
-  'welfare',
-  'mental',
-  'travel',
-  'notifications',
-] as const;
-
-export type View = (typeof VIEWS)[number];
+export type View =
+  | 'auth'
+  | 'tutorial'
+  | 'verify'
+  | 'settings'
+  | 'security'
+  | 'clean'
+  | 'community'
+  | 'compose'
+  | 'postDetail'
+  | 'myPosts'
+  | 'favorites'
+  | 'messages'
+  | 'chat'
+  | 'mail'
+  | 'mailDetail'
+  | 'activity'
+  | 'flowers'
+  | 'finale'
+  | 'profile'
+  | 'editProfile'
+  | 'birthday'
+  | 'birthdayZone'
+  | 'support'
+  | 'addFriend'
+  | 'userProfile'
+  | 'friends'
+  | 'announce'
+  | 'about'
+  | 'thanks'
+  | 'newGroup'
+  | 'level'
+  | 'achievements'
+  | 'following'
+  | 'tools'
+  | 'rules'
+  | 'groupRequests'
+  | 'minor'
+  | 'admin'
+  | 'zhiri'
+  | 'welfare'
+  | 'mental'
+  | 'travel'
+  | 'notifications';
 
 /** The bottom tabs. Each tab's root view has the tab's name. */
 export type Tab = 'messages' | 'community' | 'activity' | 'compose' | 'profile' | 'support';
