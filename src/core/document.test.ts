@@ -23,6 +23,7 @@ afterEach(() => {
   flush();
   vi.useRealTimers();
   vi.unstubAllGlobals();
+  vi.restoreAllMocks();
   Object.assign(phone, { text: null, room: Number.POSITIVE_INFINITY, writes: 0 });
   memory.document = null;
   connection.mode = 'mock';
@@ -56,6 +57,26 @@ test('many changes are written once, 60 ms after the first of them', () => {
   expect(phone.writes).toBe(2);
   flush();
   expect(phone.writes).toBe(3);
+});
+
+test('a large document lets the page go on while it is written, and is never a mixture', () => {
+  load();
+  vi.runAllTimers();
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
+  const steps = vi.spyOn(globalThis, 'setTimeout');
+  const [first, last] = [stored().chats[0], stored().chats.at(-1)];
+  Object.assign(first ?? {}, { notice: '旧' });
+  save();
+  vi.advanceTimersByTime(60);
+  expect(steps.mock.calls.length).toBeGreaterThan(1);
+  expect(written().chats[0]?.notice).not.toBe('旧');
+
+  for (const chat of [first, last]) Object.assign(chat ?? {}, { notice: '新' });
+  save();
+  vi.runAllTimers();
+  expect([written().chats[0]?.notice, written().chats.at(-1)?.notice]).toEqual(['新', '新']);
+  expect(phone.text).toBe(JSON.stringify(stored()));
 });
 
 test('a first start shows the demonstration, or nothing beside a server', () => {

@@ -1,4 +1,5 @@
 import { isRemote } from './connection';
+import { textInSteps } from './document-text';
 import { lighten } from './lighten';
 import { parseJson } from './read';
 import { readDocument } from './read-document';
@@ -58,22 +59,49 @@ function keepTheme({ settings }: StoredDocument, document: StoredDocument): void
 
 /** Writes the document soon. The time runs from the first change, so many changes cannot delay it. */
 export function save(): void {
-  waiting ??= setTimeout(() => {
-    waiting = undefined;
-    saveNow();
-  }, TOGETHER);
+  isStale = nextStep !== null;
+  waiting ??= setTimeout(write, TOGETHER);
+}
+
+/** Of the text that is being made. */
+let nextStep: (() => string | null) | null = null;
+/** Something has changed since its first step. */
+let isStale = false;
+
+function write(): void {
+  waiting = undefined;
+  const { document } = memory;
+  if (!document) return;
+  nextStep ??= textInSteps(isFull ? lighten(document) : document);
+  const text = nextStep();
+  if (text === null) {
+    waiting = setTimeout(write);
+    return;
+  }
+  nextStep = null;
+  if (isStale) saveNow();
+  else if (readKey(KEY) !== text) keep(text);
 }
 
 /**
  * A storage without room for the whole document gets a smaller one, if a server holds the rest. The
  * whole one is tried again when the member leaves: making it in vain takes longer than a tap may.
  */
+function keep(text: string): void {
+  const fits = isFull || !isRemote() || text.length <= LONGEST;
+  if ((fits && writeKey(KEY, text)) || isFull || !isRemote()) return;
+  isFull = true;
+  saveNow();
+}
+
+/** A longer text would be felt with every write, and leave no room for anything else. */
+const LONGEST = 1_500_000;
+
 export function saveNow(): void {
+  nextStep = null;
+  isStale = false;
   const { document } = memory;
-  if (!document) return;
-  if (!isFull && writeKey(KEY, JSON.stringify(document))) return;
-  isFull = isRemote();
-  if (isFull) writeKey(KEY, JSON.stringify(lighten(document)));
+  if (document) keep(JSON.stringify(isFull ? lighten(document) : document));
 }
 
 /** Writes at once, before the page may be gone. */

@@ -5,10 +5,10 @@ import {
   countField,
   type FieldReaders,
   fill,
+  fillStored,
   flagField,
   listField,
   numberField,
-  others,
   textField,
   timeField,
   uidsField,
@@ -51,18 +51,15 @@ export function readMessage(value: unknown): Message | null {
 
 export function readStoredMessage(value: unknown): Message | null {
   if (!isRecord(value)) return null;
-  const message = fill({ ...others(value, MESSAGE), ...blankMessage() }, value, MESSAGE);
+  const message = fillStored(blankMessage(), value, MESSAGE);
   message.image = picture(value);
   return message;
 }
 
 /** Servers name the picture in several ways, and old versions kept it where the text belongs. */
 function picture(value: Fields): string {
-  return (
-    [value.image, value.img, value.url, value.src].map((one) => text(one)).find(Boolean) ??
-    [value.content, value.media].map((one) => text(one)).find(isPicture) ??
-    ''
-  );
+  const named = text(value.image) || text(value.img) || text(value.url) || text(value.src);
+  return named || ([text(value.content), text(value.media)].find(isPicture) ?? '');
 }
 
 /** Whether a text is the address of a picture, as old versions kept it. */
@@ -121,10 +118,11 @@ export function readChat(value: unknown): ServerChat | null {
   return chat.id ? chat : null;
 }
 
+const STORED_CHAT = { ...CHAT, messages: listField(readStoredMessage) };
+
 export function readStoredChat(value: unknown): Chat | null {
   if (!isRecord(value)) return null;
-  const chat = { ...others(value, CHAT), ...blankChat() };
-  fill(chat, value, { ...CHAT, messages: listField(readStoredMessage) });
+  const chat = fillStored(blankChat(), value, STORED_CHAT);
   return chat.id ? chat : null;
 }
 

@@ -5,11 +5,10 @@ import { ME } from './read-account';
 import { readStoredChat } from './read-chat';
 import {
   type FieldReaders,
-  fill,
+  fillStored,
   flagField,
   listField,
   mapField,
-  others,
   textField,
   textsField,
   time,
@@ -83,7 +82,6 @@ const DOCUMENT: FieldReaders<StoredDocument> = {
 export function readDocument(value: unknown): StoredDocument | null {
   if (!isRecord(value) || value.version !== 2 || !Array.isArray(value.chats)) return null;
   const document: StoredDocument = {
-    ...others(value, DOCUMENT),
     version: 2,
     me: readStoredMe({}),
     settings: { simulate: true, notify: true, msgSound: 'system', tutorialDone: false },
@@ -99,7 +97,7 @@ export function readDocument(value: unknown): StoredDocument | null {
     feedback: [],
     support: [],
   };
-  fill(document, value, DOCUMENT);
+  fillStored(document, value, DOCUMENT);
   document.me.xp ??= estimate(document);
   return document;
 }
@@ -115,12 +113,21 @@ function estimate({ me, posts, friends }: StoredDocument): number {
 
 function readSettings(value: unknown): Settings | undefined {
   if (!isRecord(value)) return undefined;
-  return fill<Settings>({ ...others(value, SETTINGS), msgSound: 'system' }, value, SETTINGS);
+  return fillStored<Settings>({ msgSound: 'system' }, value, SETTINGS);
 }
+
+const STORED_ME: Partial<FieldReaders<Me>> = {
+  ...ME,
+  v: onlyFlag,
+  xp: onlyNumber,
+  streak: onlyNumber,
+  xpDay: onlyNumber,
+  xpWeek: onlyNumber,
+  bg: onlyNumber,
+};
 
 function readStoredMe(value: Fields): Me {
   const me: Me = {
-    ...others(value, ME),
     name: '',
     code: '',
     pass: '',
@@ -136,27 +143,20 @@ function readStoredMe(value: Fields): Me {
     nameColor: '',
     achShow: idMap(),
   };
-  return fill(me, value, {
-    ...ME,
-    v: onlyFlag,
-    xp: onlyNumber,
-    streak: onlyNumber,
-    xpDay: onlyNumber,
-    xpWeek: onlyNumber,
-    bg: onlyNumber,
-  });
+  return fillStored(me, value, STORED_ME);
 }
+
+const STORED_USER: Partial<FieldReaders<User>> = { ...USER, v: onlyFlag, xp: onlyNumber };
 
 function readStoredUser(value: unknown, uid: string): User | null {
   if (!isRecord(value)) return null;
   const official = Boolean(value.official);
   const user: User = {
-    ...others(value, USER),
     photo: '',
     v: official || uid === 'official',
     xp: official ? 1500 : 0,
   };
-  return fill(user, value, { ...USER, v: onlyFlag, xp: onlyNumber });
+  return fillStored(user, value, STORED_USER);
 }
 
 function readSecurityStats(value: unknown): SecurityStats | undefined {

@@ -28,15 +28,22 @@ export function fill<T extends object>(
 }
 
 /**
- * The fields that no reader knows. Stored records keep them: another version of the app, or a
- * feature with notes of its own, may have put them there.
+ * The same for a record that this phone has stored. It keeps the fields that no reader knows: another
+ * version of the app, or a feature with notes of its own, may have put them there.
  */
-export function others(source: Fields, readers: object): Record<string, unknown> {
-  const kept: Record<string, unknown> = {};
+export function fillStored<T extends object>(
+  target: T,
+  source: Fields,
+  readers: Partial<FieldReaders<T>>,
+): T {
+  const fields = target as Record<string, unknown>;
   for (const name of Object.keys(source)) {
-    if (name !== '__proto__' && !Object.hasOwn(readers, name)) kept[name] = source[name];
+    if (name === '__proto__') continue;
+    const sent = source[name];
+    const value = Object.hasOwn(readers, name) ? readers[name as keyof T]?.(sent) : sent;
+    if (value !== undefined) fields[name] = value;
   }
-  return kept;
+  return target;
 }
 
 export function textField(value: unknown): string | undefined {

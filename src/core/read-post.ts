@@ -4,10 +4,10 @@ import {
   countField,
   type FieldReaders,
   fill,
+  fillStored,
   flagField,
   listField,
   numberField,
-  others,
   textField,
   textsField,
   timeField,
@@ -99,9 +99,7 @@ export function readPost(value: unknown): Post | null {
 
 /** A post that this device stored, with the state of its publishing. */
 export function readStoredPost(value: unknown): Post | null {
-  if (!isRecord(value)) return null;
-  const post = { ...others(value, STORED_POST), ...blankPost() };
-  return withId(fill(post, value, STORED_POST));
+  return isRecord(value) ? withId(fillStored(blankPost(), value, STORED_POST)) : null;
 }
 
 const STORED_POST: FieldReaders<Post> = { ...POST, ...PUBLISHING };

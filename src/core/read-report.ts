@@ -1,5 +1,5 @@
 import { isRecord } from './read';
-import { type FieldReaders, fill, others, textField, timeField } from './read-fields';
+import { type FieldReaders, fill, fillStored, textField, timeField } from './read-fields';
 import type { MyReport, Report } from './records';
 
 const MY_REPORT: FieldReaders<MyReport> = {
@@ -35,7 +35,6 @@ export function readMyReport(value: unknown): MyReport | null {
 export function readReport(value: unknown): Report | null {
   if (!isRecord(value)) return null;
   const report: Report = {
-    ...others(value, REPORT),
     ...blankMyReport(),
     id: '',
     type: '',
@@ -46,7 +45,7 @@ export function readReport(value: unknown): Report | null {
     byName: '',
     byUid: '',
   };
-  return fill(report, value, REPORT);
+  return fillStored(report, value, REPORT);
 }
 
 function blankMyReport(): MyReport {

@@ -49,6 +49,8 @@ export function texts(value: unknown): string[] {
 }
 
 export function parseJson(source: string): unknown {
+  // The usual way of having nothing: no reason for an exception, which takes a phone long.
+  if (!source) return undefined;
   try {
     return JSON.parse(source);
   } catch {

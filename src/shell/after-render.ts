@@ -25,9 +25,12 @@ export function afterRender(thanksPosition: ListPosition | null): void {
 }
 
 function restoreTopicRow(): void {
+  // Rows begin there by themselves, and asking this one would lay out the page too early.
+  const { topicScroll } = ui;
+  if (!topicScroll) return;
   const place = (): void => {
     const row = byId('topicRow');
-    if (row && row.scrollLeft !== (ui.topicScroll ?? 0)) row.scrollLeft = ui.topicScroll ?? 0;
+    if (row && row.scrollLeft !== topicScroll) row.scrollLeft = topicScroll;
   };
   place();
   requestAnimationFrame(place);

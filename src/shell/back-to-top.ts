@@ -61,7 +61,7 @@ export function installBackToTop(): void {
     currentArea(stage).scrollTo({ top: 0, behavior: 'smooth' });
     hide();
   });
-  sync();
+  frame = requestAnimationFrame(sync);
 }
 
 function currentArea(stage: Element): Element {
