@@ -3,7 +3,7 @@ import { G } from '../core/app';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { postLists } from './events/feed';
-import { render } from './render';
+import { renderAtOnce } from './render';
 import { toast, toastError } from './toast';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
@@ -26,7 +26,7 @@ async function deletePost(postId: string): Promise<void> {
   }
   G.stopAudioIfPost?.(postId);
   dropPost(postId);
-  render();
+  renderAtOnce();
   toast('帖子已删除');
 }
 

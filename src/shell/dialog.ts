@@ -1,6 +1,7 @@
 import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
 import { closeOverlay, isCurrentOverlay, mountOverlay } from './overlay';
+import { showAtOnce } from './render';
 import { toast } from './toast';
 
 export interface DialogOptions {
@@ -53,11 +54,11 @@ export function openDialog(options: DialogOptions): HTMLElement {
   if (options.className) dialog.className = options.className;
 
   const field = dialog.querySelector<HTMLInputElement>('.dialog-input');
-  dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => {
+  const cancel = (): void => {
     closeOverlay();
     options.onCancel?.();
-  });
-  dialog.querySelector('.dlg-ok')?.addEventListener('click', () => {
+  };
+  const confirm = (): void => {
     const value = field?.value ?? '';
     const objection = options.validate?.(value) || options.onOk?.(value);
     if (objection) {
@@ -67,7 +68,9 @@ export function openDialog(options: DialogOptions): HTMLElement {
     // The handler may have opened the next dialog, which has taken this one's place already.
     if (isCurrentOverlay(dialog)) closeOverlay();
     options.afterClose?.();
-  });
+  };
+  dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => showAtOnce(cancel));
+  dialog.querySelector('.dlg-ok')?.addEventListener('click', () => showAtOnce(confirm));
 
   mountOverlay(dialog, 'dialog', options.keepAudio !== false);
   if (options.input) setTimeout(() => field?.focus(), FOCUS_AFTER);

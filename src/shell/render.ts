@@ -99,11 +99,17 @@ export function render(): void {
 
 /** For a change that must show at once, beside a playing video too. */
 export function renderAtOnce(): void {
+  showAtOnce(render);
+}
+
+/** The same for all repaints of a step: whatever a member has asked for. */
+export function showAtOnce(step: () => void): void {
+  const wasUrgent = isUrgent;
   isUrgent = true;
   try {
-    render();
+    step();
   } finally {
-    isUrgent = false;
+    isUrgent = wasUrgent;
   }
 }
 

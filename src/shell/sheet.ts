@@ -3,6 +3,7 @@ import { elementOf } from '../core/dom';
 import { html } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { closeOverlay, mountOverlay } from './overlay';
+import { showAtOnce } from './render';
 
 export interface SheetItem {
   label: string;
@@ -38,7 +39,7 @@ export function openSheet({ title, items }: SheetOptions): void {
     button.addEventListener('click', () => {
       closeOverlay();
       // Within the same tap: only then may an item open a file chooser.
-      offered[i]?.onClick?.();
+      showAtOnce(() => offered[i]?.onClick?.());
     });
   }
   sheet.querySelector('.sheet-cancel')?.addEventListener('click', closeOverlay);
