@@ -37,10 +37,14 @@ test('one film at a time plays in the feed, undisturbed by what happens there', 
 
   await phone.tap(one.getByLabel('播放视频'));
   await playsOn(one);
-  await server.as('阿檀的猫').comment(other, '好看');
+  const place = () => one.evaluate((card) => Math.round(card.getBoundingClientRect().top));
+  const before = await place();
   await server.as('阿檀的猫').post('刚刚发的');
   await phone.sees('社区有新帖子');
+  await server.as('阿檀的猫').comment(other, '好看');
+  await phone.sees('阿檀的猫：');
   await playsOn(one);
+  expect(await place()).toBe(before);
 
   await phone.tap(two.getByLabel('播放视频'));
   await playsOn(two);
@@ -74,6 +78,30 @@ test('a paused film keeps its picture and its place, also under a menu', async (
   await phone.tap(card.getByLabel('播放或暂停'));
   await playsOn(card);
   await expect(card.locator('[data-vnow]')).toHaveText(/0:[345]\d/);
+});
+
+test('beside a film the member is obeyed at once, and others are heard after it', async ({
+  server,
+  member,
+}) => {
+  const id = await server.as('砚秋').post('潮水一分钟', FILM);
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const film = inPost(phone, '潮水一分钟', '.qnl-video');
+  await phone.tap(film.getByLabel('播放视频'));
+  await playsOn(film);
+  await phone.tap('绘画');
+  await expect(film).toHaveCount(0);
+  await phone.tap(phone.page.locator('#topicRow').getByText('全部'));
+
+  await phone.tap(phone.page.getByText('潮水一分钟'));
+  await phone.sees('帖子详情');
+  await phone.tap(film.getByLabel('播放视频'));
+  await playsOn(film);
+  await server.as('阿檀的猫').comment(id, '看到第三遍');
+  await phone.write('友善评论，理性讨论', '我也是');
+  await phone.tap(film.getByLabel('播放或暂停'));
+  await phone.sees('看到第三遍');
 });
 
 test('a film that cannot be loaded is played once it is asked for again', async ({

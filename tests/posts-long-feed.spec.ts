@@ -27,8 +27,13 @@ test('hundreds of posts stay light, and a reader far down keeps the place', asyn
   const area = page.locator('.scroll');
   const foot = page.locator('.load-more');
   while (!(await foot.getByText('已加载全部').isVisible())) {
+    await foot.scrollIntoViewIfNeeded();
+    const last = await page.locator('.post').last().elementHandle();
+    const height = () => last?.evaluate((card) => Math.round(card.getBoundingClientRect().top));
+    const before = await height();
     await phone.tap('加载更早帖子');
     await expect(foot).not.toContainText('正在');
+    expect(await height()).toBe(before);
   }
   expect(await page.locator('.post').count()).toBeGreaterThan(180);
   expect(await page.locator('.post .post-head').count()).toBeLessThan(120);

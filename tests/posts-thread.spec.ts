@@ -45,6 +45,8 @@ test('a comment stands once, however often it is sent and whatever gets lost', a
   await field(page).press('Enter');
   await expect(page.locator('.send')).toBeDisabled();
   await field(page).pressSequentially('，再看一遍');
+  server.push('林汐', { type: 'post', post: postOf(server) });
+  await expect(rows(page, '水面真静')).toHaveCount(1);
   letGo();
   await expect(rows(page, '水面真静')).toHaveCount(1);
   await expect(field(page)).toHaveValue('水面真静，再看一遍');
@@ -179,6 +181,8 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
   faults,
 }) => {
   const words = '给《云岫》填了一版新词';
+  // Nobody tells the phone that the post is gone.
+  faults.cut({ path: '/api/events' });
   const phone = await member('林汐');
   const { page, tap, sees } = phone;
   const openMenu = async () => {

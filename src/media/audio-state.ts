@@ -23,6 +23,8 @@ export function isSounding(player: HTMLMediaElement | null | undefined): boolean
   return Boolean(player && !player.paused && !player.ended);
 }
 
-export function postAudioPlaying(): boolean {
-  return Boolean(ui.audioKey) && isSounding(postAudio.audioEl);
+/** Whether the song of this post plays, or any. */
+export function postAudioPlaying(postId = postAudio.audioPostId): boolean {
+  const isLoaded = Boolean(ui.audioKey) && postId === postAudio.audioPostId;
+  return isLoaded && isSounding(postAudio.audioEl);
 }

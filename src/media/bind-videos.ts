@@ -1,3 +1,4 @@
+import { showWhatWaited } from './catch-up';
 import { keepTapsInside } from './player-card';
 import { muteVideoIfListening } from './radio';
 import { stopAllBackgroundAudio } from './stop-audio';
@@ -89,6 +90,7 @@ function onVideoPaused(player: VideoPlayer): void {
   player.video.muted = true;
   setBuffer(player, false);
   showStill(player);
+  showWhatWaited();
 }
 
 function showStill(player: VideoPlayer): void {

@@ -10,6 +10,7 @@ import { ui } from '../shell/ui';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
 import { activeAudioWrap, paintAudioCards } from './audio-cards';
 import { isSounding, postAudio } from './audio-state';
+import { showWhatWaited } from './catch-up';
 import { radioAudio } from './radio';
 import { pauseAllVideos } from './videos';
 
@@ -205,6 +206,7 @@ function onPlay(): void {
 function onPause(): void {
   if (!postAudio.audioSwitching) postAudio.audioPos = number(postAudio.audioEl?.currentTime);
   syncAudioUI();
+  showWhatWaited();
   tell('audioNotifyStop');
   showNowPlaying('paused');
 }

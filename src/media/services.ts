@@ -7,7 +7,8 @@ declare module '../core/app' {
     pauseCommunityAudio?(): void;
     stopAudioIfPost?(postId: string): void;
     stopComposeAudioPreview?(): void;
-    postAudioPlaying?(): boolean;
+    /** Whether the song of this post plays, or any. */
+    postAudioPlaying?(postId?: string): boolean;
     /** For the radio, which ends it before it begins itself. */
     PostAudio?: { stop(): void; isPlaying(): boolean };
     anyMediaPlaying?(): boolean;

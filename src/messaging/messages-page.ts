@@ -1,7 +1,7 @@
 import { act } from '../core/act';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
-import { Store } from '../core/store';
+import { birthdayBanner } from '../shell/birthday-banner';
 import { mailButton } from '../shell/mail-button';
 import { ui } from '../shell/ui';
 import { chatListHTML } from './chat-list';
@@ -23,20 +23,7 @@ export function renderMessages(): Markup {
           enterkeyhint="search" autocomplete="off" data-bound value="${ui.search}">
         <button type="button" class="icon-btn" data-keep-focus${act('clear-search')}${attr('hidden', !ui.search)} aria-label="清除搜索">${icon('close')}</button>
       </div>
-      ${birthdayBanner()}
+      ${birthdayBanner('今天是你的生日 · 点这里看看官方团队的祝福')}
       <div id="chatListWrap" class="scroll">${followNoticeHTML()}${chatListHTML()}</div>
     </div>`;
-}
-
-function birthdayBanner(): Markup | false {
-  const { name, birthdaySelf, birthdayToday } = Store.get().me;
-  return (
-    Boolean(birthdaySelf?.filled && (birthdaySelf.today || birthdayToday)) &&
-    html`
-      <button type="button" class="birthday-banner"${act('birthday')}>
-        <span class="bday-cake">🎂</span>
-        <span class="row-main"><b>祝你生日快乐，${name}</b><small>今天是你的生日 · 点这里看看官方团队的祝福</small></span>
-        <span class="go">进入 ›</span>
-      </button>`
-  );
 }

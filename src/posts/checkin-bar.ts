@@ -6,7 +6,7 @@ import { dateKey } from '../core/time';
 import { ui } from '../shell/ui';
 
 /** The server's day counts: phones may live in another one. */
-export function isCheckedIn(): boolean {
+function isCheckedIn(): boolean {
   const { lastCheckin, serverDay } = Store.get().me;
   return Boolean(lastCheckin) && lastCheckin === (serverDay || dateKey());
 }
@@ -23,8 +23,7 @@ export function checkinBar(): Markup {
     </div>`;
 }
 
-/** Every check-in button of the app says the same. */
-export function checkinButton(done: boolean = isCheckedIn()): Markup {
+function checkinButton(done: boolean): Markup {
   const isBusy = ui.checking ?? false;
   const looks = done || isBusy ? 'ghost' : 'btn-primary';
   return html`<button type="button" class="btn small ${looks}" ${act('checkin')}${attr('disabled', done || isBusy)}>${done ? '已签到' : isBusy ? '签到中…' : '签到'}</button>`;

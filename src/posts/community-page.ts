@@ -4,6 +4,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { Store } from '../core/store';
 import { topics } from '../core/vocabulary';
+import { birthdayBanner } from '../shell/birthday-banner';
 import { mailButton } from '../shell/mail-button';
 import { ui } from '../shell/ui';
 import { checkinBar } from './checkin-bar';
@@ -28,7 +29,7 @@ export function renderCommunity(): Markup {
         </div>
       </header>
       <div class="scroll comm-scroll">
-        ${birthdayBanner()}
+        ${birthdayBanner('今天发帖会带上生日标识 · 点这里进入生日系统', 'comm-bday')}
         ${PROMOS}
         ${ui.forceUpdate && updateCard()}
         <div class="comm-tools">
@@ -52,19 +53,6 @@ export function renderCommunity(): Markup {
         </section>
       </div>
     </div>`;
-}
-
-function birthdayBanner(): Markup | false {
-  const { name, birthdaySelf, birthdayToday } = Store.get().me;
-  return (
-    Boolean(birthdaySelf?.filled && (birthdaySelf.today || birthdayToday)) &&
-    html`
-      <button type="button" class="birthday-banner comm-bday" ${act('birthday')}>
-        <span class="bday-cake">🎂</span>
-        <span class="row-main"><b>祝你生日快乐，${name}</b><small>今天发帖会带上生日标识 · 点这里进入生日系统</small></span>
-        <span class="go">进入 ›</span>
-      </button>`
-  );
 }
 
 const PROMOS = html`

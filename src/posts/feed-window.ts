@@ -21,7 +21,7 @@ const STEP = 10;
 const heights = new Map<string, number>();
 const USUAL = 420;
 
-/** Where the reader was when the cards were filled. */
+/** Where the reader was when the cards were filled; known in short feeds too, since they grow. */
 const reader = { id: '', at: 0 };
 
 /** The cards of the community. */
@@ -65,7 +65,7 @@ export function bindFeedWindow(): void {
 function followReader(): void {
   const area = scrollArea();
   const box = area?.querySelector('[data-list="feed"]');
-  if (!area || !box || box.childElementCount <= SHORT) return;
+  if (!area || !box) return;
   const { top, height } = area.getBoundingClientRect();
   const id = firstEndingBelow(box.children, top + height / 2)?.dataset.id;
   const posts = communityFeedPosts();
@@ -76,5 +76,5 @@ function followReader(): void {
     heights.set(one.dataset.id ?? '', one.getBoundingClientRect().height);
   }
   Object.assign(reader, { id, at });
-  repaintRows(feedCards(posts));
+  if (posts.length > SHORT) repaintRows(feedCards(posts));
 }

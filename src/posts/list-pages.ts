@@ -2,11 +2,13 @@ import { act } from '../core/act';
 import { type Child, html, type Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { sameUid } from '../core/identity';
+import { wholeFeed } from '../core/merge-posts';
 import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
 import { fetchedPosts } from './my-posts';
+import { isAnonymous, isBy, isMine } from './post-state';
 
 /** The favourites keep the order of the feed. */
 export function renderFavorites(): Markup {
@@ -41,12 +43,9 @@ export function renderMyPosts(): Markup {
 /** Those of the feed first: they show at once, and hold what this phone is still publishing. */
 function postsOf(author: string): Post[] {
   const rest = fetchedPosts(author) ?? ui.postsOlder ?? [];
-  const listed = new Set<string>();
-  return [...Store.get().posts, ...rest].filter(({ id, realUid, uid }) => {
-    if (listed.has(id) || !sameUid(realUid || uid, author)) return false;
-    listed.add(id);
-    return true;
-  });
+  const posts = wholeFeed({ posts: Store.get().posts, older: [...rest] });
+  // Whoever looks at a member's posts must not learn which anonymous ones are theirs.
+  return posts.filter((post) => isBy(post, author) && (isMine(post) || !isAnonymous(post)));
 }
 
 function listPage(title: string, posts: readonly Post[], nothing: Markup): Markup {

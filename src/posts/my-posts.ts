@@ -16,10 +16,10 @@ const MOST = 60;
 const fetched = new Map<string, readonly Post[]>();
 belongings.push(() => fetched.clear());
 
-/** What the server said of a member's posts, without those deleted since. */
+/** The posts that the server named, each as it is known now: commented since, or deleted. */
 export function fetchedPosts(author: string): readonly Post[] | undefined {
-  if (ui.myPostsUid === author) return ui.myPosts ?? undefined;
-  return fetched.get(author)?.filter((post) => Store.findPost(post.id));
+  const posts = ui.myPostsUid === author ? ui.myPosts : fetched.get(author);
+  return posts?.flatMap((post) => Store.findPost(post.id) ?? []);
 }
 
 /** Opens the posts of a member, or the account's own, and fetches what the feed does not hold. */

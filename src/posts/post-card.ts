@@ -100,7 +100,7 @@ function timeLine({ ts, tags, featured }: Post, stage: PostStage): Markup {
 }
 
 /** The first three pictures. Each opens the viewer, which shows all. */
-export function mediaHTML(
+function mediaHTML(
   media: readonly MediaEntry[],
   postId: string,
   live?: readonly LiveEntry[],

@@ -4,7 +4,12 @@ import { Store } from '../core/store';
 import { dateKey, serverDayKey } from '../core/time';
 
 export function isMine(post: Post): boolean {
-  return sameUid(post.uid, 'me');
+  return isBy(post, 'me');
+}
+
+/** Also when the post hides its author from everybody else. */
+export function isBy({ realUid, uid }: Post, member: string): boolean {
+  return sameUid(realUid || uid, member);
 }
 
 export function isAnonymous({ anon, uid }: Post): boolean {

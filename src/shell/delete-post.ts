@@ -3,8 +3,10 @@ import { G } from '../core/app';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { postLists } from './events/feed';
+import { goBack } from './navigate';
 import { renderAtOnce } from './render';
 import { toast, toastError } from './toast';
+import { ui } from './ui';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
 export function askToDeletePost(postId: string): void {
@@ -26,8 +28,15 @@ async function deletePost(postId: string): Promise<void> {
   }
   G.stopAudioIfPost?.(postId);
   dropPost(postId);
-  renderAtOnce();
+  if (!leavePost(postId)) renderAtOnce();
   toast('帖子已删除');
+}
+
+/** Whoever has the post open goes back to where they came from. False when it is not open. */
+export function leavePost(postId: string): boolean {
+  const isOpen = ui.view === 'postDetail' && ui.postId === postId;
+  if (isOpen) goBack();
+  return isOpen;
 }
 
 /** Takes a post out of every list that holds a copy of it. */

@@ -183,7 +183,7 @@ function openMessageMenu(find: () => Held | null): void {
 /** Behind the dots of a post too. */
 export function openPostMenu(post: Post | null): void {
   if (!post) return;
-  const { id, uid, text } = post;
+  const { id, uid, realUid, text } = post;
   const isFavourite = Store.get().me.favs?.includes(id);
   const content = text || (post.video ? '这条帖子是视频内容，后台会同时显示视频。' : '');
   openSheet({
@@ -195,7 +195,7 @@ export function openPostMenu(post: Post | null): void {
         icon: 'star',
         onClick: forMembers(() => G.toggleFav?.(id)),
       },
-      sameUid(uid, 'me')
+      sameUid(realUid || uid, 'me')
         ? {
             label: '删除帖子',
             icon: 'trash',

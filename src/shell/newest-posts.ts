@@ -14,6 +14,7 @@ import type { Post } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { ui } from './ui';
+import { keepUnsentComment } from './unsent-comment';
 
 /** The newest posts as the server has them; null when its reply is no list. */
 export async function fetchNewest(options?: ReqOptions): Promise<NewestPosts | null> {
@@ -52,6 +53,7 @@ export async function completeNewest(reply: readonly unknown[]): Promise<NewestP
 /** Merges them into the feed, with the likes that the server did not know of yet. */
 export function takeNewest({ posts, hasMore }: NewestPosts, published: 'first' | 'last'): void {
   const stored = Store.get();
+  posts.forEach(keepUnsentComment);
   const page = { posts: mergeLikeGuard(posts, ui.likeGuard), hasMore };
   const feed = mergeNewest(feedNow(), page, published);
   stored.posts = feed.posts;

@@ -14,19 +14,25 @@ export function scrollArea(): HTMLElement | null {
 
 /**
  * The post that the reader is in, or the comment, so that their place survives what comes in above. Above
- * the first post there is none: what stands there must stay when the posts beneath it change.
+ * the first post there is none: what stands there must stay when the posts beneath it change. A film that
+ * plays is looked at, wherever it stands.
  */
 export function captureScrollAnchor(): ScrollAnchor | null {
   const area = scrollArea();
   if (!area) return null;
   const { top } = area.getBoundingClientRect();
   const offsetOf = (one: Element) => one.getBoundingClientRect().top - top;
+  const anchorOn = (card: Element): ScrollAnchor => ({
+    place: `.post${named('data-id', card)}`,
+    offset: offsetOf(card),
+  });
+  const watched = area.querySelector('.qnl-video.is-playing')?.closest('.post');
+  if (watched) return anchorOn(watched);
+
   const card = firstEndingBelow(area.querySelectorAll('.post'), top + 1);
   if (!card || offsetOf(card) > 1) return null;
   const row = commentAt(card, top + 1);
-  return row
-    ? { place: `.cm-row${named('data-ts', row)}`, offset: offsetOf(row) }
-    : { place: `.post${named('data-id', card)}`, offset: offsetOf(card) };
+  return row ? { place: `.cm-row${named('data-ts', row)}`, offset: offsetOf(row) } : anchorOn(card);
 }
 
 /** Threads first: what is inside of those off the screen has not even been laid out. */

@@ -21,8 +21,8 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
   }
 
   if (isOpenPost(postId)) {
-    // The next repaint brings the comment; nobody wants their song or clip disturbed for it.
-    if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.()) render();
+    // It shows when they end: nobody wants their song or clip disturbed for it.
+    if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.(postId)) render();
   } else if (ui.view === 'community') {
     repaintFeed();
   } else if (ui.view !== 'postDetail') {

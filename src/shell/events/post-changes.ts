@@ -4,12 +4,12 @@ import type { ServerEvents } from '../../core/event-stream';
 import { readPost } from '../../core/read-post';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { dropPost } from '../delete-post';
-import { goBack } from '../navigate';
+import { dropPost, leavePost } from '../delete-post';
 import { render } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
 import { ui } from '../ui';
+import { keepUnsentComment } from '../unsent-comment';
 import { repaintFeed } from './feed';
 import { repaintOn } from './repaint-on';
 import { sentFields } from './sent-fields';
@@ -46,6 +46,7 @@ function update(list: Post[], post: Post): void {
   const at = list.findIndex(({ id }) => id === post.id);
   const known = list[at];
   if (!known) return;
+  keepUnsentComment(post);
   list[at] = {
     ...post,
     ...sentFields(known, OWN_MARKS),
@@ -59,10 +60,7 @@ function update(list: Post[], post: Post): void {
 
 export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
   dropPost(postId);
-  if (ui.view === 'postDetail' && ui.postId === postId) {
-    goBack();
-    return;
-  }
+  if (leavePost(postId)) return;
   repaintOn('community', 'profile', 'userProfile', 'myPosts');
   toast('这篇帖子已被删除');
 };
