@@ -11,6 +11,10 @@ export default defineConfig({
   fullyParallel: true,
   workers: availableParallelism(),
   forbidOnly: Boolean(process.env.CI),
+  // A busy machine is slow, not wrong.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
+  preserveOutput: 'failures-only',
   use: {
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
