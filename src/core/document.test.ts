@@ -90,29 +90,23 @@ test('a first start shows the demonstration, or nothing beside a server', () => 
   expect(stored()).toMatchObject({ users: {}, chats: [], posts: [], friends: [] });
 });
 
-test('a demonstration begun before the server was known gives way, the theme stays', () => {
-  for (const wait of [0, 60]) {
-    phone.text = null;
-    memory.document = null;
-    connection.mode = 'mock';
-    Object.assign(stored().settings, { uiTheme: 'sonavel', themeMigratedSV: true });
-    save();
-    vi.advanceTimersByTime(wait);
-    connection.mode = 'remote';
-
-    const { users, settings } = load();
-    expect(users).toEqual({});
-    expect(settings).toMatchObject({ uiTheme: 'sonavel', themeMigratedSV: true });
-    vi.runAllTimers();
+test('a demonstration gives way to a server, the theme stays', () => {
+  const settings = { uiTheme: 'default', themeMigratedSV: true };
+  for (const uid of [undefined, 'me']) {
+    for (const wait of [0, 60]) {
+      phone.text = null;
+      memory.document = null;
+      connection.mode = 'mock';
+      Object.assign(stored().me, { uid });
+      Object.assign(stored().settings, settings);
+      save();
+      vi.advanceTimersByTime(wait);
+      connection.mode = 'remote';
+      expect(load()).toMatchObject({ users: {}, settings });
+      expect(stored().me.uid).toBeUndefined();
+      vi.runAllTimers();
+    }
   }
-});
-
-test('the theme chosen while starting reaches the document of a member too', () => {
-  keep(account('u7'));
-  Object.assign(stored().settings, { uiTheme: 'sonavel', themeMigratedSV: true });
-  save();
-  connection.mode = 'remote';
-  expect(load()).toMatchObject({ me: { uid: 'u7' }, settings: { themeMigratedSV: true } });
 });
 
 test('a member keeps the document even when it still holds demonstration data', () => {

@@ -3,7 +3,7 @@ import { textInSteps } from './document-text';
 import { lighten } from './lighten';
 import { parseJson } from './read';
 import { readDocument } from './read-document';
-import type { StoredDocument } from './records';
+import type { Settings, StoredDocument } from './records';
 import { DEMO_MEMBER, emptySeed, seed } from './seed';
 import { readKey, writeKey } from './storage';
 
@@ -23,18 +23,11 @@ export function stored(): StoredDocument {
   return memory.document ?? load();
 }
 
-/**
- * Reads the document. The theme is asked for before the app knows whether it has a server, so the
- * start loads a second time and then replaces a demonstration that was begun too early.
- */
+/** Reads the document. The start does so once more, when it knows whether there is a server. */
 export function load(): StoredDocument {
   const source = readKey(KEY);
-  const held = memory.document;
-  const found = source ? readDocument(parseJson(source)) : held;
-  const document = found && isAtHome(found) ? found : begin();
-  // What the first load was used for: its choice of theme may still wait to be written.
-  const latest = waiting === undefined ? found : held;
-  if (latest) keepTheme(latest, document);
+  const found = source ? readDocument(parseJson(source)) : memory.document;
+  const document = found && isAtHome(found) ? found : begin(found?.settings);
   // Old versions left a trace of the server's password here, which nothing needs.
   if (isRemote()) document.me.pass = '';
   memory.document = document;
@@ -42,19 +35,18 @@ export function load(): StoredDocument {
   return document;
 }
 
-function begin(): StoredDocument {
-  return isRemote() ? emptySeed() : seed();
-}
-
-/** Demonstration data has no place beside a server. */
-function isAtHome({ me, users }: StoredDocument): boolean {
-  return !isRemote() || Boolean(me.uid) || !(DEMO_MEMBER in users);
-}
-
-function keepTheme({ settings }: StoredDocument, document: StoredDocument): void {
-  const { uiTheme, themeMigratedSV } = settings;
+/** The choice of theme is the phone's, whatever else is replaced. */
+function begin({ uiTheme, themeMigratedSV }: Settings = {}): StoredDocument {
+  const document = isRemote() ? emptySeed() : seed();
   if (uiTheme !== undefined) document.settings.uiTheme = uiTheme;
   if (themeMigratedSV !== undefined) document.settings.themeMigratedSV = themeMigratedSV;
+  return document;
+}
+
+/** Demonstration data has no place beside a server, nor has its account, whose uid is "me". */
+function isAtHome({ me, users }: StoredDocument): boolean {
+  const isMember = me.uid && me.uid !== 'me';
+  return !isRemote() || Boolean(isMember) || !(DEMO_MEMBER in users);
 }
 
 /** Writes the document soon. The time runs from the first change, so many changes cannot delay it. */
