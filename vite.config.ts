@@ -61,6 +61,8 @@ export default {
     modulePreload: false,
     reportCompressedSize: false,
     rolldownOptions: {
+      // A busy machine would fill the output of `npm start` with them.
+      checks: { bundlerTimings: false },
       output: {
         entryFileNames: 'app/[name].js',
         chunkFileNames: 'app/[name].js',

@@ -26,13 +26,15 @@ export function installPackages() {
   }
   if (packagesAreCurrent()) return;
   process.stderr.write('Installing packages…\n');
-  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  const done = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
     cwd: root,
-    stdio: ['ignore', 'ignore', 'inherit'],
+    stdio: 'ignore',
     shell: process.platform === 'win32',
   });
   if (done.status !== 0) {
-    giveUp('The packages could not be installed: check the network, then run the command again.');
+    giveUp(
+      'The packages could not be installed: check the network and try again; npm ci says more.',
+    );
   }
 }
 
