@@ -24,6 +24,6 @@ test('markup enters the page in one place only', () => {
 
 test('nothing is used that phones with web view 88 lack', () => {
   const newer =
-    /\.(toSorted|toReversed|toSpliced)\(|structuredClone|randomUUID|AbortSignal\.(timeout|any)|Object\.groupBy|Promise\.withResolvers|Intl\.Segmenter/;
+    /\.(toSorted|toReversed|toSpliced|with)\(|structuredClone|randomUUID|AbortSignal\.(timeout|any)|Object\.groupBy|Promise\.withResolvers|Intl\.Segmenter/;
   expect(breaches(newer)).toEqual([]);
 });

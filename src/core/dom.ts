@@ -23,7 +23,7 @@ export function setMarkup(element: Element, markup: Markup): void {
 }
 
 /** The elements that the markup stands for, not yet on the page. */
-export function elementsOf(markup: Markup): HTMLElement[] {
+function elementsOf(markup: Markup): HTMLElement[] {
   const holder = document.createElement('template');
   setMarkup(holder, markup);
   return [...holder.content.children] as HTMLElement[];

@@ -42,12 +42,12 @@ function run(event: Event, moment: keyof Hooks): void {
   hooks.get(kind)?.[moment]?.(image);
 }
 
-export function imgOk(image: HTMLImageElement): void {
+function imgOk(image: HTMLImageElement): void {
   image.parentElement?.classList.remove('is-failed', 'is-loading');
   image.parentElement?.classList.add('is-loaded');
 }
 
-export function imgPosterError(image: HTMLImageElement): void {
+function imgPosterError(image: HTMLImageElement): void {
   const { fb, fallback } = image.dataset;
   if (fb || !fallback) {
     imgRetry(image);
@@ -58,7 +58,7 @@ export function imgPosterError(image: HTMLImageElement): void {
 }
 
 /** Two more tries, each a little later, then the box shows the failure. */
-export function imgRetry(image: HTMLImageElement): void {
+function imgRetry(image: HTMLImageElement): void {
   const box = image.parentElement;
   if (!box) return;
   image.dataset.orig ||= image.getAttribute('src') ?? '';
@@ -93,14 +93,14 @@ export function imgRetryNow(image: HTMLImageElement | null | undefined): boolean
   return true;
 }
 
-export function avatarLoaded(image: HTMLImageElement): void {
+function avatarLoaded(image: HTMLImageElement): void {
   image.dataset.err = '0';
   image.dataset.retry = '0';
   imgOk(image);
 }
 
 /** One more try. The first letter of the name stands in the box all the while. */
-export function avatarError(image: HTMLImageElement): boolean {
+function avatarError(image: HTMLImageElement): boolean {
   if (!image.classList.contains('avatar-img') || image.dataset.err === '1') return false;
   image.dataset.err = '1';
   if (image.src.startsWith('data:')) {
@@ -112,7 +112,7 @@ export function avatarError(image: HTMLImageElement): boolean {
   return true;
 }
 
-export function bgImgLoaded(image: HTMLImageElement): void {
+function bgImgLoaded(image: HTMLImageElement): void {
   image.dataset.bgRetry = '0';
   image.style.display = '';
   image.parentElement?.classList.remove('bg-failed');
@@ -122,7 +122,7 @@ export function bgImgLoaded(image: HTMLImageElement): void {
 }
 
 /** Two more tries at once, then a note in place of the picture. */
-export function bgImgError(image: HTMLImageElement): void {
+function bgImgError(image: HTMLImageElement): void {
   if (mediaFallback(image)) return;
   const tries = Number(image.dataset.bgRetry ?? 0);
   if (tries < 2) {

@@ -49,7 +49,7 @@ export function readMessage(value: unknown): Message | null {
   return message;
 }
 
-export function readStoredMessage(value: unknown): Message | null {
+function readStoredMessage(value: unknown): Message | null {
   if (!isRecord(value)) return null;
   const message = fillStored(blankMessage(), value, MESSAGE);
   message.image = picture(value);

@@ -10,7 +10,7 @@ import {
 import type { Author, Frame, Person, Title } from './records';
 import { background, colour } from './safe';
 
-export const PERSON: FieldReaders<Person> = {
+const PERSON: FieldReaders<Person> = {
   uid: textField,
   name: textField,
   avatar: countField,
