@@ -15,8 +15,8 @@ import { openStickerPanel } from './sticker-sheet';
 /** What the chat screen offers, and the ways to it. */
 export const chatActions = {
   'open-chat': { run: (id) => openChat(id), sound: 'open' },
-  'open-chat-direct': { run: (id) => openDirectChat(id), sound: 'open' },
-  'dm-blocked': { run: (id) => explainBlocked(id), sound: 'warn' },
+  'open-chat-direct': { run: (id) => openDirectChat(id) },
+  'dm-blocked': { run: (id) => explainBlocked(id) },
   'dm-rule': { run: () => dmRuleDialog() },
   'dm-help': { run: () => showChatHelp() },
   'chat-more': { run: () => openChatMenu() },

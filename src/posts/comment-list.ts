@@ -14,9 +14,7 @@ export function commentList(post: Post): Markup {
     <div class="cm-list" data-list="comments">${list(
       'comments',
       threads,
-      // Two members can write in the same moment.
-      ({ first }, i) =>
-        threads[i - 1]?.first.ts === first.ts ? `${first.ts} ${i}` : `${first.ts}`,
+      ({ first }) => String(first.ts),
       ({ first, replies }) => html`
         <div class="cm-thread">
           ${row(first)}

@@ -117,6 +117,6 @@ export function patchCommunityFeed(scrollBefore: number): boolean {
   const posts = ui.view === 'community' ? communityFeedPosts() : [];
   if (!posts.length || !scrollArea()?.querySelector('.post')) return false;
   const anchor = scrollBefore > 0 ? captureScrollAnchor() : null;
-  if (repaintRows(feedCards(posts)) && scrollBefore > 0) restoreStageScroll(scrollBefore, anchor);
+  if (repaintRows(feedCards(posts)) && anchor) restoreStageScroll(scrollBefore, anchor);
   return true;
 }
