@@ -252,6 +252,10 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await expect(rows(page, '这句还没写完').getByAltText('评论图片')).toHaveCount(1);
   await expect(page.getByAltText('待发送图片')).toHaveCount(0);
   expect(postOf(server).comments).toHaveLength(6);
+
+  await tap('返回');
+  await openPost(phone);
+  await expect(field(page)).toHaveValue('我拍的');
 });
 
 test('strangers cannot write their way out of a comment', async ({ member, server, faults }) => {

@@ -7,6 +7,7 @@ import { readComment } from '../core/read-post';
 import type { Comment, Post } from '../core/records';
 import { stickerToken } from '../core/rich-text';
 import { Store } from '../core/store';
+import { forgetCommentWords } from '../shell/comment-words';
 import { showBanNotice } from '../shell/peer-notice';
 import { renderAtOnce, repaintRows } from '../shell/render';
 import { bringIntoSight } from '../shell/scroll';
@@ -162,8 +163,7 @@ function settle(postId: string, comment: Comment, { typed, pictures, stickers }:
   ui.commentLost = undefined;
   if (replyTo && ui.replyTo?.ts === replyTo) ui.replyTo = null;
   takeSent(pictures, stickers);
-  const field = ui.postId === postId && byId('cmInput', HTMLInputElement);
-  if (field && field.value.trim() === typed) field.value = '';
+  forgetCommentWords(postId, typed);
   Store.save();
   repaintPostPage();
   if (ui.postId === postId) showOwn(comment);

@@ -100,6 +100,9 @@ function forgetAccountUi(): void {
     else Reflect.deleteProperty(ui, field);
   }
   forgetChatDrafts();
-  const password = byId('authPass', HTMLInputElement);
-  if (password) password.value = '';
+  // The page that still stands would hand them on.
+  for (const id of ['authPass', 'cmInput']) {
+    const field = byId(id, HTMLInputElement);
+    if (field) field.value = '';
+  }
 }

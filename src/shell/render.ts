@@ -5,6 +5,7 @@ import type { Markup } from '../core/html';
 import { paint, paintAnew, paintItems, paintList } from '../core/paint';
 import { afterRender } from './after-render';
 import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
+import { bringCommentWords, keepCommentWords } from './comment-words';
 import { markCommunitySeen } from './community-read';
 import { pageKey } from './page-key';
 import { pages } from './pages';
@@ -75,7 +76,10 @@ export function render(): void {
   ui.scrollMemo ??= {};
   if (last && last.view !== 'chat') {
     ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
-    if (changed) leftIn.set(last.key, captureScrollAnchor());
+    if (changed) {
+      leftIn.set(last.key, captureScrollAnchor());
+      keepCommentWords(last.key);
+    }
   }
   if (last && last.view !== ui.view && FROM_THE_TOP.has(ui.view)) ui.scrollMemo[key] = 0;
   stashChatDraft();
@@ -162,6 +166,7 @@ function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
     restoreChatDraft();
     return;
   }
+  bringCommentWords();
   const top = ui.scrollMemo?.[key] ?? 0;
   if (top > 0) {
     layOutWhole(stage);

@@ -206,6 +206,7 @@ export interface Ui {
   commentImg?: CommentPicture | null;
   commentImgs?: CommentPicture[];
   commentStickers: PickedSticker[];
+  commentWords?: Record<string, string>;
   commentUploading?: boolean;
   commentSending: boolean;
   /** What the last comment said that got no answer, and the id under which it was sent. */
