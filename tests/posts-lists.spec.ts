@@ -28,6 +28,17 @@ test('a phone that hears no events still keeps up with the community', async ({
   await phone.page.clock.runFor(16_000);
   await phone.sees('风从没有信号的地方来');
 
+  const heart = phone.page.locator(`.act[data-act="like"][data-id="${id}"]`);
+  faults.loseReply({ path: `/api/posts/${id}/like`, times: 1 });
+  await phone.tap(heart);
+  await phone.page.clock.runFor(1000);
+  await expect(heart).toHaveText('0');
+  // What the phone believes of a like holds for half a minute.
+  await phone.page.clock.runFor(16_000);
+  await expect(heart).toHaveText('0');
+  await phone.page.clock.runFor(24_000);
+  await expect(heart).toHaveText('1');
+
   await other.ask('POST', `/api/posts/${id}/delete`);
   await phone.leave();
   await phone.page.clock.runFor(3000);
