@@ -162,7 +162,10 @@ export function chatRoutes(app: App, world: World): void {
     const reply = ({ id, ts }: Message) =>
       c.json({ id, clientId, ts, dmLimit: allowanceOf(world, chat, me) });
 
-    const known = chat.messages.find((one) => one.uid === me.uid && one.clientId === clientId);
+    // Also one that was taken back meanwhile: a late attempt must not bring it up again.
+    const known = chat.messages.find(
+      (one) => [me.uid, 'sys'].includes(one.uid) && one.clientId === clientId,
+    );
     if (known && clientId) return reply(known);
 
     mayTalk(world, me, 'message');

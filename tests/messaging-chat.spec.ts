@@ -192,6 +192,58 @@ test('a phone that slept through a long talk misses nothing of it', async ({
   await bothRead([linxi], ['它也在等你的词', ...talk]);
 });
 
+test('what was said while the line was down is not missing from a lively talk', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const linxi = await member('林汐');
+  await linxi.openChat('阿檀的猫');
+  await bothRead([linxi], ['它也在等你的词']);
+  const heal = faults.cut({ path: '/api/events' });
+  server.world.streams.cut();
+  const talk = Array.from({ length: 8 }, (_, i) => `热闹的第 ${i + 1} 句`);
+  const [missed = '', ...later] = talk;
+  await server.as('阿檀的猫').say('林汐', missed);
+  heal();
+  await expect.poll(server.world.streams.listeners).toContain(server.as('林汐').uid);
+  for (const words of later) await server.as('阿檀的猫').say('林汐', words);
+  await bothRead([linxi], ['它也在等你的词', ...talk]);
+});
+
+test('a message that has not left yet never goes out in the name of the next member', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const { page } = phone;
+  await phone.openChat('翻调互助小组');
+  const letGo = faults.hold(SEND);
+  faults.fail(502, { ...SEND, times: 1 });
+  await phone.say('只有我会这么说');
+  await phone.say('还有一句');
+  await page.evaluate(() => (globalThis as unknown as Inside).G.handleAction('logout', null));
+  await phone.tap('退出');
+  await phone.write('6 位编号，或注册时填的用户名', '205917');
+  await phone.write('注册时设置的口令', 'yunxiu26');
+  await page.getByLabel('我已阅读并同意').check();
+  await phone.tap(page.getByRole('button', { name: '登录', exact: true }));
+  await phone.sees('欢迎回来，阿檀的猫');
+
+  const refusal = page.waitForResponse((reply) => reply.status() === 502);
+  letGo();
+  await (await refusal).finished();
+  await page.clock.runFor(8000);
+  // By the time of this reply whatever was still to be sent has arrived.
+  await page.evaluate(async () => (await fetch('/api/version')).text());
+  const { uid } = server.as('阿檀的猫');
+  const said = [...server.world.chats.values()].flatMap((chat) => chat.messages);
+  expect(said.filter((one) => one.uid === uid).map((one) => one.text)).not.toContainEqual(
+    expect.stringMatching(/只有我会这么说|还有一句/),
+  );
+});
+
 test('a first private message can be written while its chat is still being opened', async ({
   member,
   server,

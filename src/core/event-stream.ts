@@ -69,6 +69,8 @@ export interface ServerEvents {
   onAchievement(achievement: Fields): void;
   /** The connection failed or broke; the browser opens it again by itself. */
   onSseError(): void;
+  /** From now on events arrive again. What happened before may have been missed. */
+  onSseOpen(): void;
 }
 
 /** Opens the stream anew with the present server and token. */
@@ -80,6 +82,7 @@ export function listen(): void {
     const stream = new EventSource(`${connection.base}/api/events?token=${token}`);
     stream.onmessage = (event) => deliver(String(event.data));
     stream.onerror = () => G.QNL?.onSseError?.();
+    stream.onopen = () => G.QNL?.onSseOpen?.();
     connection.sse = stream;
   } catch {
     // Without a stream the polls bring the news.

@@ -44,15 +44,16 @@ test.each<[string, object, Partial<Chat>, number | undefined, number]>([
   expect(mergeChats([sent(list)], [stored(known)], reading)[0]?.unread).toBe(unread);
 });
 
-test('a chat is not complete any more when the list has left its known messages behind', () => {
-  const known = [1, 2, 3].map((ts) => message({ id: `s${ts}`, ts }));
+test('a chat is not complete any more when the list begins with something new', () => {
+  // The last one was pushed when the line had come back.
+  const known = [1, 2, 3, 9].map((ts) => message({ id: `s${ts}`, ts }));
   const complete = (...ids: number[]) => {
     const list = [sent({ messages: ids.map((ts) => ({ id: `s${ts}`, uid: 'u2', ts })) })];
     const chat = stored({ messages: known, historyLoaded: true });
     return mergeChats(list, [chat], closed)[0]?.historyLoaded;
   };
-  expect(complete(3, 4, 5)).toBe(true);
-  expect(complete(8, 9)).toBe(false);
+  expect(complete(3, 9, 10)).toBe(true);
+  expect(complete(7, 8, 9)).toBe(false);
 });
 
 test('the list decides which chats there are, and nobody talks to themselves', () => {

@@ -84,10 +84,10 @@ function mergeChat(sent: ServerChat, stored: Chat | undefined, reading: Reading)
   });
 }
 
-/** Nothing of the excerpt is known: after a long sleep others are missing before it. */
+/** The first of the excerpt is new here: after a long sleep others are missing before it. */
 function isAfterGap(sent: ServerChat, stored: Chat | undefined): boolean {
-  const known = stored?.messages ?? [];
-  return sent.messages.length > 0 && !sent.messages.some((one) => findCopy(known, one));
+  const [first] = sent.messages;
+  return first !== undefined && !findCopy(stored?.messages ?? [], first);
 }
 
 /** A list is older than what has happened here since the server made it. */

@@ -61,6 +61,7 @@ interface Failure {
 }
 
 async function persist(path: string, options: ReqOptions): Promise<unknown> {
+  const { token } = connection;
   let base = connection.base;
   let left = options.retry ?? 0;
   let counted = false;
@@ -86,6 +87,8 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
     if (final) throw error;
     left--;
     await wait(retryAfter);
+    // Whoever has signed in meanwhile must not say what the last member wrote.
+    if (connection.token !== token) throw error;
   }
 }
 

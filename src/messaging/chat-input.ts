@@ -1,15 +1,13 @@
 import { elementOf, setMarkup } from '../core/dom';
 import { emojiHTML, emojiImg } from '../core/emoji';
 import { esc, html, join, type Markup } from '../core/html';
+import { MAX_MESSAGE } from '../shell/field-events';
 
 /**
  * The field of a chat shows emoji as the same pictures as the bubbles do, already while typing. All
  * lengths and places count the characters of its plain text, where a picture is its emoji.
  */
 type Field = HTMLElement | null | undefined;
-
-/** Longest message. */
-export const MAX_MESSAGE = 500;
 
 const NO_WIDTH = '\u200B';
 

@@ -78,6 +78,7 @@ function reply(chatId: string): void {
   if (!chat) return;
   const text = pick(REPLY_BY_CHAT.get(chatId) ?? REPLY_GENERAL) ?? '';
   Store.appendMessage(chatId, { ...blankMessage(), uid: senderIn(chat), text, ts: Date.now() });
+  chat.deleted = false;
   if (!isOpenChat(chat)) chat.unread++;
   Store.save();
   notifyNew(chat, text);

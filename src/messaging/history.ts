@@ -15,7 +15,7 @@ import { isTemporary } from './temporary-chat';
  */
 export async function openHistory(chatId: string): Promise<void> {
   const chat = Store.findChat(chatId);
-  if (!chat || !API.isRemote()) return;
+  if (!chat || !API.isRemote() || isTemporary(chatId)) return;
   Object.assign(chat, { historyPending: true, historyPendingAt: Date.now() });
   await loadHistory(chatId);
 }

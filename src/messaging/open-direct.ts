@@ -32,7 +32,7 @@ export function openDirectChat(uid: string | null): void {
     return;
   }
   if (!API.isRemote()) {
-    enter(Store.ensureDirect(uid));
+    openChat(Store.ensureDirect(uid).id);
     return;
   }
   const known = Store.get().chats.find(
@@ -47,14 +47,10 @@ export function openDirectChat(uid: string | null): void {
   const stored = Store.get();
   stored.chats = [chat, ...stored.chats.filter((one) => one.id !== chat.id)];
   Store.save();
-  enter(chat);
-  toast('正在打开会话…');
-  void askServer(chat);
-}
-
-function enter(chat: Chat): void {
   go('chat', { chatId: chat.id });
   showMinorPeerNotice(chat);
+  toast('正在打开会话…');
+  void askServer(chat);
 }
 
 function cannotReceive({ banned, muted, muteUntil }: User): boolean {

@@ -66,8 +66,9 @@ export async function deliver(
   const { clientId } = message;
   try {
     const id = await serverIdOf(chatId);
+    // Its member may have taken it back while it waited, or have signed out.
     const send = async () =>
-      withdrawn.has(clientId) ? null : API.sendMessage(id, words, { ...content, clientId });
+      findOutgoing(id, message) ? API.sendMessage(id, words, { ...content, clientId }) : null;
     const reply = await inTurn(id, send);
     const recall = withdrawn.get(clientId);
     if (recall) recall(reply);

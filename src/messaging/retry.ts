@@ -27,8 +27,7 @@ export async function retryChatMessage(chatId: string, ts: string | number): Pro
   takeFromInput(chat, message.text);
   show(chat);
   const isSent = await send(chat.id, message);
-  if (isSent) toast('已发送');
-  else if (findOutgoing(chat.id, message)) toast('仍未发出，请稍后再试');
+  if (findOutgoing(chat.id, message)) toast(isSent ? '已发送' : '仍未发出，请稍后再试');
   show(chat);
 }
 

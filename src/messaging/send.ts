@@ -39,7 +39,7 @@ export function sendCurrent(): void {
 export const STILL_OPENING = '会话正在建立，请稍等一秒再发送';
 
 async function sendText(chat: Chat, text: string, input: HTMLElement | null): Promise<void> {
-  const { id, dmLimit } = chat;
+  const { id, mutual, dmLimit } = chat;
   const message = addBubble(chat, { text });
   spendAllowance(chat);
   Store.save();
@@ -52,7 +52,7 @@ async function sendText(chat: Chat, text: string, input: HTMLElement | null): Pr
   if (await deliver(id, message, text)) return;
   const held = findOutgoing(id, message);
   if (!held) return;
-  if (held.chat.mutual === false && dmLimit !== undefined) held.chat.dmLimit = dmLimit;
+  if (mutual === false && held.chat.mutual === false) Object.assign(held.chat, { dmLimit });
   Store.save();
   giveBack(held.chat, text);
   toast('消息未发出，点“重试”可再发一次');

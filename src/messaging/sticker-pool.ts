@@ -43,7 +43,8 @@ export function reloadStickers(): Promise<void> {
 async function fetchPool(): Promise<void> {
   const { token } = API;
   try {
-    const { list, mine } = record(await API.stickers());
+    // The demonstration has no community, and so no stickers.
+    const { list, mine } = record(API.isRemote() ? await API.stickers() : null);
     if (API.token !== token) return;
     cache = { list: listOf(list, readSticker), waiting: listOf(mine, readWaiting) };
   } catch {

@@ -11,6 +11,10 @@ const LONGEST_NAME = 16;
 
 /** Lets a member add a sticker to the community's. `done` runs once the pool has come anew. */
 export function offerUpload(done: () => void): void {
+  if (!API.isRemote()) {
+    toast('当前是演示模式，暂时不能上传表情');
+    return;
+  }
   openDialog({
     title: '确认上传表情包',
     desc: '上传后会先进入管理员审核，审核通过才进入公共表情池；未通过不会公开。\n\n支持 JPG / PNG / GIF 动图，单张不超过 12MB。请勿上传侵权、低俗或与社区无关的图片。',

@@ -19,7 +19,14 @@ import { onPenalty } from './events/penalty';
 import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { onProfile } from './events/profile';
 import { onFollow, onFriend } from './events/relations';
-import { checkUpdateNow, onAppPause, onAppResume, onSseError, repaint } from './foreground';
+import {
+  checkUpdateNow,
+  onAppPause,
+  onAppResume,
+  onSseError,
+  onSseOpen,
+  repaint,
+} from './foreground';
 import { openNetSettings } from './net-bar';
 import { toast } from './toast';
 
@@ -48,6 +55,7 @@ export const QNL: Callbacks = {
   onPostDel,
   onPostReview,
   onSseError,
+  onSseOpen,
   onPush,
   onMail,
   onKick,

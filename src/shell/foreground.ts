@@ -40,11 +40,27 @@ export function checkUpdateNow(): void {
   if (isSignedIn()) void refreshSelf();
 }
 
+let wasCutOff = false;
+
 /** Without the server's events the polls bring the news. */
 export function onSseError(): void {
+  wasCutOff = true;
   startChatPoll();
   attempt(() => G.startPostsPoll?.());
   attempt(() => G.pollCommunity?.());
+}
+
+/**
+ * Events are here again. Lists show the last messages of each chat; in the one that is open nothing of
+ * what was said meanwhile may be missing.
+ */
+export function onSseOpen(): void {
+  if (!isSignedIn()) return;
+  const chat = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
+  if (chat) chat.historyLoaded = false;
+  G.fetchMissingHistory?.();
+  if (wasCutOff) remotePull({ light: true }).catch(() => {});
+  wasCutOff = false;
 }
 
 /** The shell asks for a fresh screen when the app is in front again. */

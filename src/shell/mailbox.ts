@@ -16,8 +16,8 @@ export function applyMails(sent: unknown): number {
   const count = unread();
   const news = count - (ui.mailUnreadSeen ?? count);
   ui.mailUnreadSeen = count;
-  // The page draws the dot of its mail button itself.
-  if (hadUnread !== count > 0 && document.querySelector('.mail-btn')) render();
+  const hasDot = document.querySelector('.mail-btn') !== null;
+  if (ui.view === 'mail' || (hasDot && hadUnread !== count > 0)) render();
   return Math.max(0, news);
 }
 
