@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { test as moduleTest } from './modules';
 import type { Phone, PhoneOptions } from './phone';
@@ -103,6 +104,12 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
   await scrollTo(1600);
   await appears();
   await button.tap();
+  // Whatever is painted on the way up must not stop it.
+  await phone.page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: App };
+    for (const post of G.Store?.get().posts ?? []) post.likes++;
+    G.app?.render();
+  });
   await expect.poll(() => area.evaluate((element) => element.scrollTop)).toBe(0);
   await expect(button).not.toHaveClass(/show/);
 });

@@ -14,6 +14,22 @@ function inView({ page }: Phone): Promise<{ all: string[]; empty: string[] }> {
   });
 }
 
+/** Runs in the page: cards that were never on the screen find their heights first. */
+function restingPlace(card: Element): Promise<number> {
+  return new Promise((resolve) => {
+    let place = Number.NaN;
+    let frames = 0;
+    const look = (): void => {
+      const { top } = card.getBoundingClientRect();
+      frames = top === place ? frames + 1 : 0;
+      place = top;
+      if (frames === 6) resolve(top);
+      else requestAnimationFrame(look);
+    };
+    look();
+  });
+}
+
 test('hundreds of posts stay light, and a reader far down keeps the place', async ({
   member,
   server,
@@ -27,13 +43,14 @@ test('hundreds of posts stay light, and a reader far down keeps the place', asyn
   const area = page.locator('.scroll');
   const foot = page.locator('.load-more');
   while (!(await foot.getByText('已加载全部').isVisible())) {
-    await foot.scrollIntoViewIfNeeded();
     const last = await page.locator('.post').last().elementHandle();
-    const height = () => last?.evaluate((card) => Math.round(card.getBoundingClientRect().top));
-    const before = await height();
+    await foot.scrollIntoViewIfNeeded();
+    await last?.evaluate(restingPlace);
+    await foot.getByRole('button').scrollIntoViewIfNeeded();
+    const before = await last?.evaluate(restingPlace);
     await phone.tap('加载更早帖子');
     await expect(foot).not.toContainText('正在');
-    expect(await height()).toBe(before);
+    expect(await last?.evaluate(restingPlace)).toBeCloseTo(before ?? 0, 0);
   }
   expect(await page.locator('.post').count()).toBeGreaterThan(180);
   expect(await page.locator('.post .post-head').count()).toBeLessThan(120);

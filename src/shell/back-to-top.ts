@@ -1,5 +1,6 @@
 import { byId, elementOf } from '../core/dom';
 import { html } from '../core/html';
+import { riseToTop } from './scroll';
 
 /** The button comes when a page is scrolled this far, and leaves when it rests this long. */
 const FAR = 420;
@@ -58,7 +59,7 @@ export function installBackToTop(): void {
   }).observe(stage, { childList: true });
   button.addEventListener('click', () => {
     isRising = true;
-    currentArea(stage).scrollTo({ top: 0, behavior: 'smooth' });
+    riseToTop(currentArea(stage));
     hide();
   });
   frame = requestAnimationFrame(sync);

@@ -52,8 +52,9 @@ export function closeOverlay(): void {
   overlay = null;
   document.body.classList.remove('overlay-open');
   for (const part of [mask, element]) {
-    // The next tap belongs to what lies beneath, not to the fading mask.
+    // The next tap belongs to what lies beneath, and nobody is read what is gone.
     part.style.pointerEvents = 'none';
+    part.ariaHidden = 'true';
     part.classList.remove('show');
   }
   setTimeout(() => {

@@ -93,10 +93,15 @@ export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | n
   holding = mine;
   const key = pageKey();
   const area = scrollArea();
-  if (!area) return;
+  if (!area || area === rising) return;
 
-  let put = 0;
+  let put = area.scrollTop;
+  const letGo = (): void => mine.abort();
+  const yieldToOthers = (): void => {
+    if (Math.abs(area.scrollTop - put) > 2) letGo();
+  };
   const step = (): void => {
+    yieldToOthers();
     if (signal.aborted || key !== pageKey() || !area.isConnected) return;
     const target = anchoredTop(area, anchor) ?? top ?? 0;
     area.scrollTop = Math.min(target, Math.max(0, area.scrollHeight - area.clientHeight));
@@ -109,17 +114,23 @@ export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | n
   for (const picture of area.querySelectorAll('img')) {
     if (!picture.complete) picture.addEventListener('load', step, { once: true, signal });
   }
-  const letGo = (): void => mine.abort();
   // On the way down: players keep their touches to themselves.
   area.addEventListener('touchstart', letGo, { passive: true, capture: true, signal });
   area.addEventListener('wheel', letGo, { passive: true, signal });
-  area.addEventListener(
-    'scroll',
-    () => {
-      if (Math.abs(area.scrollTop - put) > 2) letGo();
-    },
-    { passive: true, signal },
-  );
+  area.addEventListener('scroll', yieldToOthers, { passive: true, signal });
+}
+
+/** On its way to the top. Any hold, also by a repaint that comes meanwhile, would stop it there. */
+let rising: Element | null = null;
+const RISE = 1000;
+
+export function riseToTop(area: Element): void {
+  holding.abort();
+  rising = area;
+  area.scrollTo({ top: 0, behavior: 'smooth' });
+  setTimeout(() => {
+    rising = null;
+  }, RISE);
 }
 
 /** Moves the page just far enough to show one element of it, and holds it there. */
