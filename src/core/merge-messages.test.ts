@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { blankMessage } from './blank';
 import {
   findCopy,
   holdsAll,
@@ -11,27 +12,11 @@ import {
 } from './merge-messages';
 import type { Message } from './records';
 
-function message(fields: Partial<Message> = {}): Message {
-  return {
-    id: '',
-    clientId: '',
-    uid: 'u1',
-    name: '',
-    avatar: 0,
-    photo: '',
-    text: '',
-    image: '',
-    sticker: '',
-    animated: false,
-    video: '',
-    duration: 0,
-    audio: '',
-    audioDuration: 0,
-    ts: 0,
-    ...fields,
-  };
-}
-
+const message = (fields: Partial<Message> = {}): Message => ({
+  ...blankMessage(),
+  uid: 'u1',
+  ...fields,
+});
 const mine = (fields: Partial<Message>) => message({ uid: 'me', ...fields });
 
 /** A few messages and the copies of them that exist on both sides, some knowing one id only. */

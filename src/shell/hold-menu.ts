@@ -1,11 +1,11 @@
 import { G } from '../core/app';
-import { chooseForChat } from '../core/chat-choices';
 import { byId, closest } from '../core/dom';
 import { sameUid } from '../core/identity';
 import { tell } from '../core/native';
 import type { Chat, Message, Post } from '../core/records';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
+import { choiceItems, reportItem } from './chat-items';
 import { copyText } from './copy';
 import { askToDeletePost } from './delete-post';
 import { heldMessage } from './hold-mark';
@@ -72,20 +72,11 @@ function holdMenu(element: HTMLElement): void {
 
 function openChatMenu(chat: Chat | null): void {
   if (!chat) return;
-  const { id, name, pinned, muted } = chat;
+  const { id, name } = chat;
   openSheet({
     title: name,
     items: [
-      !chat.official && {
-        label: pinned ? '取消置顶' : '置顶会话',
-        icon: 'pin',
-        onClick: () => choose(id, { pinned: !pinned }, pinned ? '已取消置顶' : '已置顶'),
-      },
-      {
-        label: muted ? '取消免打扰' : '消息免打扰',
-        icon: muted ? 'bell' : 'bellOff',
-        onClick: () => choose(id, { muted: !muted }, muted ? '已关闭免打扰' : '已开启免打扰'),
-      },
+      ...choiceItems(chat, 'bell'),
       { label: '标记已读', icon: 'check', onClick: () => markRead(id) },
       {
         label: '删除对话框',
@@ -93,25 +84,9 @@ function openChatMenu(chat: Chat | null): void {
         danger: true,
         onClick: () => G.deleteChatConfirm?.(Store.findChat(id) ?? chat),
       },
-      {
-        label: '举报这个会话',
-        icon: 'flag',
-        danger: true,
-        onClick: () =>
-          G.reportSheet?.({ kind: 'chat', targetId: id, label: name, content: `会话：${name}` }),
-      },
+      reportItem(chat),
     ],
   });
-}
-
-/** A pull may have replaced the record while the menu was open, so it is looked up again. */
-function choose(chatId: string, choice: { pinned?: boolean; muted?: boolean }, done: string): void {
-  const chat = Store.findChat(chatId);
-  if (!chat) return;
-  chooseForChat(chat, choice);
-  Store.save();
-  render();
-  toast(done);
 }
 
 function markRead(chatId: string): void {

@@ -1,0 +1,45 @@
+import { G } from '../core/app';
+import { chooseForChat } from '../core/chat-choices';
+import type { IconName } from '../core/icons';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { render } from './render';
+import type { SheetItem } from './sheet';
+import { toast } from './toast';
+
+/** What every menu of a chat offers, that of its row in the list and that of its page. */
+export function choiceItems(chat: Chat, unmute: IconName): (SheetItem | false)[] {
+  const { id, official, pinned, muted } = chat;
+  return [
+    !official && {
+      label: pinned ? '取消置顶' : '置顶会话',
+      icon: 'pin',
+      onClick: () => choose(id, { pinned: !pinned }, pinned ? '已取消置顶' : '已置顶'),
+    },
+    {
+      label: muted ? '取消免打扰' : '消息免打扰',
+      icon: muted ? unmute : 'bellOff',
+      onClick: () => choose(id, { muted: !muted }, muted ? '已关闭免打扰' : '已开启免打扰'),
+    },
+  ];
+}
+
+/** A pull may have replaced the record while the menu was open, so it is looked up again. */
+function choose(chatId: string, choice: { pinned?: boolean; muted?: boolean }, done: string): void {
+  const chat = Store.findChat(chatId);
+  if (!chat) return;
+  chooseForChat(chat, choice);
+  Store.save();
+  render();
+  toast(done);
+}
+
+export function reportItem({ id, name }: Chat): SheetItem {
+  return {
+    label: '举报这个会话',
+    icon: 'flag',
+    danger: true,
+    onClick: () =>
+      G.reportSheet?.({ kind: 'chat', targetId: id, label: name, content: `会话：${name}` }),
+  };
+}
