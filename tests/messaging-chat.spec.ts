@@ -291,11 +291,16 @@ test('a message is announced where its reader is not looking, and counted until 
   await cat.say('林汐', '看到了吗');
   await expect(messages(linxi).last()).toHaveText('看到了吗');
   await linxi.leave();
+  await server.as('砚秋').say('林汐', '画好了');
   await cat.say('林汐', '人呢');
-  await expect.poll(linxi.shell.notices).toEqual([{ title: '阿檀的猫', body: '人呢' }]);
+  await expect.poll(linxi.shell.notices).toEqual([
+    { title: '砚秋', body: '画好了' },
+    { title: '阿檀的猫', body: '人呢' },
+  ]);
   await linxi.comeBack();
+  await expect.poll(linxi.shell.notices).toEqual([]);
   await linxi.tap('返回');
-  await expect(unread).toHaveText('6');
+  await expect(unread).toHaveText('7');
   await expect
     .poll(() => server.world.chats.get('d100156')?.readAt[server.as('林汐').uid])
     .toBeGreaterThan(Date.now() - 10_000);

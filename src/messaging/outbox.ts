@@ -7,7 +7,7 @@ import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { renderAtOnce } from '../shell/render';
 import { isOpenChat } from '../shell/ui';
-import { currentChat, serverIdOf } from './temporary-chat';
+import { currentChat, isTemporary, serverIdOf } from './temporary-chat';
 
 /**
  * The way of a message out of this phone. Its bubble stands in the chat at once, under an id that goes
@@ -135,7 +135,10 @@ export function markFailed(chatId: string, failed: Message): boolean {
 /** Whatever was on its way when the app ended may have got lost; the server's lists know better. */
 export function recoverSendingMessages(): void {
   if (!API.isRemote()) return;
-  for (const { messages } of Store.get().chats) {
+  const stored = Store.get();
+  // A chat that was still being opened leads nowhere now.
+  stored.chats = stored.chats.filter((chat) => !isTemporary(chat.id));
+  for (const { messages } of stored.chats) {
     for (const message of messages) {
       if (message.id || !(message.local || message.uploading)) continue;
       Object.assign(message, { local: false, uploading: false, failed: true });

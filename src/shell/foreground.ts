@@ -5,6 +5,7 @@ import { Store } from '../core/store';
 import { startChatPoll } from './chat-poll';
 import { remotePull } from './pull';
 import { render } from './render';
+import { seeOpenChat } from './see-chat';
 import { refreshSelf } from './self-refresh';
 import { ui } from './ui';
 import { checkUpdate } from './update';
@@ -67,12 +68,7 @@ export function onSseOpen(): void {
 export function repaint(): void {
   if (ui.view === 'auth') return;
   attempt(() => {
-    const chat = ui.view === 'chat' && ui.chatId ? Store.findChat(ui.chatId) : null;
-    if (chat) {
-      chat.unread = 0;
-      Store.save();
-      G.clearNativeNotify?.();
-    }
+    seeOpenChat();
     render();
   });
 }

@@ -2,6 +2,7 @@ import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
 import { render } from './render';
+import { seeOpenChat } from './see-chat';
 import { refreshSelf } from './self-refresh';
 import { ui } from './ui';
 import { checkUpdate } from './update';
@@ -39,6 +40,7 @@ export function startUpdatePoll(): void {
       pauseMusic();
     } else {
       resumeMusic();
+      seeOpenChat();
       comeBack();
     }
   });

@@ -1,4 +1,3 @@
-import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import type { Chat, Message } from '../../core/records';
@@ -7,6 +6,7 @@ import { announceMessage } from '../announce-message';
 import { showChatRows } from '../chat-rows';
 import { remotePull } from '../pull';
 import { render } from '../render';
+import { seeChat } from '../see-chat';
 import { renderTabbar } from '../tabbar';
 import { isOpenChat, ui } from '../ui';
 import { isFromOthers, receiveMessage } from './receive-message';
@@ -49,7 +49,8 @@ export const onNewMessage: ServerEvents['onNewMessage'] = (
 
 function take(chat: Chat, message: Message): void {
   const isOpen = isOpenChat(chat);
-  const arrival = receiveMessage(chat, message, isWatched(chat));
+  const isWatched = isOpen && !document.hidden;
+  const arrival = receiveMessage(chat, message, isWatched);
   if (arrival === 'known') return;
   if (arrival === 'confirmed') {
     Store.save();
@@ -57,11 +58,7 @@ function take(chat: Chat, message: Message): void {
     if (isOpen) showChatRows(chat);
     return;
   }
-  if (isOpen) {
-    G.clearNativeNotify?.();
-    ui.readChatAt = { ...ui.readChatAt, [chat.id]: Date.now() };
-    G.markChatReadSoon?.(chat.id);
-  }
+  if (isWatched) seeChat(chat);
   Store.save();
   if (arrival === 'unread') announceMessage(chat, message);
 
@@ -82,7 +79,8 @@ async function fetchUnseenChat(chatId: string, message: Message): Promise<void> 
   }
   const chat = Store.findChat(chatId);
   if (!chat) return;
-  const isRead = isWatched(chat) || (ui.readChatAt?.[chatId] ?? 0) >= message.ts;
+  const isWatched = isOpenChat(chat) && !document.hidden;
+  const isRead = isWatched || (ui.readChatAt?.[chatId] ?? 0) >= message.ts;
   if (isFromOthers(message) && !isRead) {
     // The list has counted it, unless the server was faster than its own counter.
     chat.unread = Math.max(1, chat.unread);
@@ -90,8 +88,4 @@ async function fetchUnseenChat(chatId: string, message: Message): Promise<void> 
     announceMessage(chat, message);
   }
   if (ui.view === 'messages' || ui.view === 'chat') render();
-}
-
-function isWatched(chat: Chat): boolean {
-  return isOpenChat(chat) && !document.hidden;
 }
