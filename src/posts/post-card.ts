@@ -122,8 +122,8 @@ function tagsHTML(tags: readonly string[]): Markup | false {
 function lastCommentHTML({ id, comments }: Post): Markup | false {
   const last = comments.at(-1);
   if (!last) return false;
-  const { name, replyName, text, image } = last;
-  const said = notifyText(text) || (image ? '[图片]' : '');
+  const { name, replyName, text, image, images } = last;
+  const said = notifyText(text) || (image || images?.length ? '[图片]' : '');
   return html`
     <div class="comment-preview"><b>${name}${replyName && ` 回复 @${replyName}`}：</b>${emojiHTML(said)}</div>
     ${comments.length > 1 && html`<button type="button" class="more-cm" ${act('open-post', id)}>查看全部 ${comments.length} 条评论</button>`}`;
