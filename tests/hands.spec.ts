@@ -25,7 +25,7 @@ test('a post that is held still offers what can be done with it', async ({ serve
   const other = phone.page.getByText('今晚有人一起听歌吗');
 
   const finger = await phone.touch(other);
-  await finger.moveBy(0, 30);
+  await finger.moveBy(30, 0);
   await phone.page.clock.runFor(500);
   await finger.lift();
   await expect(menuOf(phone)).toHaveCount(0);

@@ -19,10 +19,15 @@ export function askToDeletePost(postId: string): void {
   });
 }
 
+/** The server tells all phones of a deletion, also the one that has asked for it. */
+export const deletedHere = new Set<string>();
+
 async function deletePost(postId: string): Promise<void> {
+  deletedHere.add(postId);
   try {
     if (API.isRemote()) await API.deletePost(postId);
   } catch (error) {
+    deletedHere.delete(postId);
     toastError(error, '删除失败，请稍后重试');
     return;
   }

@@ -4,7 +4,7 @@ import type { ServerEvents } from '../../core/event-stream';
 import { readPost } from '../../core/read-post';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { dropPost, leavePost } from '../delete-post';
+import { deletedHere, dropPost, leavePost } from '../delete-post';
 import { render } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
@@ -62,7 +62,7 @@ export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
   dropPost(postId);
   if (leavePost(postId)) return;
   repaintOn('community', 'profile', 'userProfile', 'myPosts');
-  toast('这篇帖子已被删除');
+  if (!deletedHere.has(postId)) toast('这篇帖子已被删除');
 };
 
 /** The server has decided what experience a post earns. The post itself stays as it is. */
