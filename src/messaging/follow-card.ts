@@ -22,7 +22,7 @@ export function followNoticeHTML(): Markup | null {
     <div class="follow-card" role="button" tabindex="0"${act('open-user', uid)}>
       <span class="stack">${notices.map((notice) => avatarHTML(Store.knownUser(notice.uid) ?? notice))}</span>
       <span class="row-main">
-        <b>${newest.name || '有人'}${others} 关注了你</b>
+        <b><span>${newest.name || '有人'}</span>${others} 关注了你</b>
         <small>${followsBack ? '你们已经互相关注，可以开始聊天了' : '回关后即可自由私信'}</small>
       </span>
       ${
