@@ -54,9 +54,9 @@ export function startUpdatePoll(): void {
   void refreshSelf();
 }
 
-/** What has come "just now" does not stay so. */
+/** What has come "just now" does not stay so, and who may not write in a chat may do so later. */
 function showTimePass(): void {
-  if (ui.view === 'messages') render();
+  if (ui.view === 'messages' || ui.view === 'chat') render();
 }
 
 function comeBack(): void {
