@@ -137,7 +137,7 @@ function bareHoles(parts: TemplateStringsArray): readonly boolean[] | null {
   let quote = '';
   const found: boolean[] = [];
   for (const part of parts.slice(0, -1)) {
-    for (const sign of part) {
+    for (const sign of part.match(/["'<>]/g) ?? []) {
       if (quote) quote = sign === quote ? '' : quote;
       else if (inTag && (sign === '"' || sign === "'")) quote = sign;
       else if (sign === '<') inTag = true;

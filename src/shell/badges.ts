@@ -61,6 +61,7 @@ export function titleResolve(person: Anybody): Title {
 }
 
 function nameOfTitle(key: string): string {
+  if (!key) return '';
   const name = TITLE_MAP[key] || ACHIEVEMENTS.find((one) => one.key === key)?.name;
   // A bare key is no word for a screen; a Chinese one is the title itself.
   return name || (/^[a-z][\w-]*$/i.test(key) ? '' : key);
