@@ -1,4 +1,5 @@
 import { chatRows } from './chat-rows';
+import { dataRows } from './data-rows';
 import { setUp } from './desk';
 import { feedRows } from './feed-rows';
 import type { Row } from './rows';
@@ -11,7 +12,7 @@ const RATES = [1, 4] as const;
 /** Takes every measurement in turn, round by round, so that whatever else the machine does meets all alike. */
 export async function run(browser: string | undefined): Promise<void> {
   const desk = await setUp(browser);
-  const rows = [...startRows(desk), ...feedRows(desk), ...chatRows(desk)];
+  const rows = [...startRows(desk), ...feedRows(desk), ...chatRows(desk), ...dataRows(desk)];
   const results = new Map<Row, Map<number, number[]>>();
   for (let round = 0; round < ROUNDS; round++) {
     for (const rate of RATES) {
@@ -23,11 +24,11 @@ export async function run(browser: string | undefined): Promise<void> {
       }
     }
   }
-  console.log(`${'Job'.padEnd(50)}    this machine   4 times slower   still good`);
+  console.log(`${'Job'.padEnd(58)}    this machine   4 times slower   still good`);
   for (const [row, byRate] of results) {
     const found = RATES.map((rate) => `${median(byRate.get(rate) ?? []).toFixed(2)} ${row.unit}`);
     const cells = [...found, `${row.most} ${row.unit}`].map((cell) => cell.padStart(13));
-    console.log(row.job.padEnd(50), ...cells);
+    console.log(row.job.padEnd(58), ...cells);
   }
   await desk.clear();
 }
