@@ -8,6 +8,7 @@ import { listActions } from '../messaging/actions-list';
 import { mailActions } from '../messaging/actions-mail';
 import { feedActions } from '../posts/actions';
 import { postActions } from '../posts/actions-post';
+import { infoActions } from '../profiles/actions-info';
 import { relationActions } from '../profiles/actions-relation';
 import { openDialog } from '../shell/dialog';
 import { render, showAtOnce } from '../shell/render';
@@ -26,6 +27,7 @@ export const actions: ReadonlyMap<string, Action> = new Map<string, Action>([
   ...Object.entries(postActions),
   ...Object.entries(mediaActions),
   ...Object.entries(relationActions),
+  ...Object.entries(infoActions),
 ]);
 
 /** Runs an action. An unknown name does nothing. */

@@ -72,7 +72,6 @@ const SOON = {
     'lv-display',
   ],
   等级与成就: ['level', 'achievements', 'ach-detail', 'ach-wall', 'ach-wall-detail', 'toggle-ach'],
-  工具栏: ['tools', 'open-tool'],
   关注与好友: ['following', 'follow-mode'],
   生日专区: [
     'birthday',

@@ -30,7 +30,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   level: ['等级中心', 'badge'],
   achievements: ['成就', 'star'],
   following: ['关注与粉丝', 'users'],
-  tools: ['工具栏', 'grid'],
   minor: ['未成年人保护', 'shield'],
   admin: ['管理后台', 'admin'],
   zhiri: ['芷日计划', 'moon'],

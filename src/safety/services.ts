@@ -10,6 +10,8 @@ declare module '../core/app' {
       page?(): Markup;
       /** Whether the account is protected. */
       on?(): boolean;
+      /** Whether protection forbids the feature; the member then reads so. */
+      guarded?(feature: string): boolean;
     };
     /** Whether minor protection forbids what the label names; the member then reads so. */
     minorBlocked?(label: string): boolean;

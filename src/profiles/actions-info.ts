@@ -1,0 +1,34 @@
+import type { ActionTable } from '../core/act';
+import { G } from '../core/app';
+import { TOOLS } from '../core/vocabulary';
+import { openDialog } from '../shell/dialog';
+import { go } from '../shell/navigate';
+import { openOutside } from '../shell/open-outside';
+import { toast } from '../shell/toast';
+
+export const infoActions = {
+  tools: { run: () => go('tools'), sound: 'open' },
+  'open-tool': { run: (id) => askToLeaveFor(id) },
+} satisfies ActionTable;
+
+function askToLeaveFor(id: string | null): void {
+  // Members under protection do not leave for places where strangers meet.
+  if (G.Minor?.guarded?.('qq')) return;
+  const tool = TOOLS.find((one) => one.id === id);
+  if (!tool) {
+    toast('工具不存在');
+    return;
+  }
+  openDialog({
+    title: '即将离开岚汐',
+    desc: `「${tool.name || '这个工具'}」是第三方站点，将跳转到：\n${tool.url}\n\n第三方页面的内容与隐私政策由对方负责，请确认后再继续。`,
+    okText: '继续前往',
+    cancelText: '留在岚汐',
+    onOk: () => openOutside(tool.url),
+  });
+}
+
+type Table = typeof infoActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}
