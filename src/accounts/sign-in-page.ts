@@ -73,10 +73,10 @@ function passwordField(label: string, placeholder: string, hint: string): Markup
     </label>`;
 }
 
-/** Bound to the markup, which never ticks it: whoever comes back to the form agrees anew. */
+/** Whoever comes back to a form agrees anew; news in the background never take a consent back. */
 function authAgreeHTML(): Markup {
   return html`
-    <div class="agree">
+    <div class="agree" data-key="${ui.authMode}">
       <input id="authPolicy" type="checkbox" data-bound>
       <span><label for="authPolicy">我已阅读并同意</label><button type="button" ${act('rules', 'terms')}>《用户协议》</button><button type="button" ${act('rules', 'privacy')}>《隐私政策》</button><button type="button" ${act('rules', 'minor')}>《未成年人保护专项政策》</button></span>
     </div>`;

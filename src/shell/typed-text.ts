@@ -3,7 +3,8 @@ import { byId } from '../core/dom';
 /**
  * What members have typed survives a repaint. Most fields are not even touched by one; this brings
  * the text back into those that were rebuilt. A field whose markup always says what belongs into it
- * carries `data-bound` and follows the markup instead: a search box after "clear", a consent box.
+ * carries `data-bound` and follows the markup instead: a search box after "clear". A consent box that
+ * was rebuilt is so asked for anew, but no repaint takes it back under the member's finger.
  */
 type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 
@@ -45,9 +46,7 @@ export function restoreTyped(typed: readonly Typed[]): void {
 
 export function followMarkup(stage: HTMLElement): void {
   for (const field of stage.querySelectorAll<HTMLElement>('[data-bound]')) {
-    if (field instanceof HTMLInputElement && field.type === 'checkbox') {
-      field.checked = field.defaultChecked;
-    } else if (isField(field) && field.value !== givenValue(field)) {
+    if (isField(field) && !isTicked(field) && field.value !== givenValue(field)) {
       writeValue(field, givenValue(field));
     }
   }
@@ -62,12 +61,12 @@ function isField(element: HTMLElement): element is Field {
 }
 
 function currentValue(field: HTMLElement): string {
-  if (field instanceof HTMLInputElement && isTicked(field)) return String(field.checked);
+  if (isTicked(field)) return String(field.checked);
   return isField(field) ? field.value : (field.textContent ?? '');
 }
 
 function givenValue(field: HTMLElement): string {
-  if (field instanceof HTMLInputElement && isTicked(field)) return String(field.defaultChecked);
+  if (isTicked(field)) return String(field.defaultChecked);
   if (field instanceof HTMLSelectElement) {
     return field.querySelector<HTMLOptionElement>('option[selected]')?.value ?? '';
   }
@@ -77,12 +76,12 @@ function givenValue(field: HTMLElement): string {
 }
 
 function writeValue(field: Field, value: string): void {
-  if (field instanceof HTMLInputElement && isTicked(field)) field.checked = value === 'true';
+  if (isTicked(field)) field.checked = value === 'true';
   else field.value = value;
 }
 
-function isTicked(field: HTMLInputElement): boolean {
-  return field.type === 'checkbox' || field.type === 'radio';
+function isTicked(field: HTMLElement): field is HTMLInputElement {
+  return field instanceof HTMLInputElement && ['checkbox', 'radio'].includes(field.type);
 }
 
 function selectionOf(field: HTMLElement): readonly [number, number] | null {
