@@ -20,10 +20,10 @@ export function anyVideoStarted(): boolean {
 const NEAR = 120;
 
 export function anyVideoStartedNearView(): boolean {
-  const height = window.innerHeight || 800;
   return startedVideos().some((video) => {
     const { top, bottom } = (cardOf(video) ?? video).getBoundingClientRect();
-    return bottom > -NEAR && top < height + NEAR;
+    // Asked for only here: the answer costs a layout, and mostly no video has started.
+    return bottom > -NEAR && top < (window.innerHeight || 800) + NEAR;
   });
 }
 

@@ -57,7 +57,6 @@ function enter(account: unknown): void {
   ui.guest = false;
   hideBoot();
   decideView(true);
-  render();
   maybeAnnounce();
   setTimeout(maybePolicyNotice, 450);
   setTimeout(maybeBirthdaySplash, 900);
@@ -74,7 +73,6 @@ function explain(error: unknown): void {
     openSignIn();
   } else if (hasAccount()) {
     decideView(true);
-    render();
     toast('网络连接不稳定，先显示本地缓存，正在自动重试');
   } else {
     openSignIn();

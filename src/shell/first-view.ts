@@ -3,16 +3,22 @@ import { render } from './render';
 import { ui } from './ui';
 
 /**
- * Opens the view that the app begins with. Softly, a late reply of the server moves only those who
- * still wait at the door.
+ * Shows the view that the app begins with. Softly, a late reply of the server moves only those who
+ * still wait at the door; everybody else sees what it has changed where they are.
  */
 export function decideView(soft = false): void {
-  const { me, settings } = Store.get();
+  const isAtDoor = ui.view === 'auth' || ui.view === 'tutorial';
   if (ui.forceUpdate) {
     Object.assign(ui, { view: 'community', tab: 'community', stack: [], chatId: null });
-  } else if (soft && ui.view !== 'auth' && ui.view !== 'tutorial') {
-    return;
-  } else if (!me.name) {
+  } else if (isAtDoor || !soft) {
+    openFirstView();
+  }
+  render();
+}
+
+function openFirstView(): void {
+  const { me, settings } = Store.get();
+  if (!me.name) {
     ui.view = 'auth';
   } else if (!settings.tutorialDone) {
     ui.view = 'tutorial';
@@ -21,5 +27,4 @@ export function decideView(soft = false): void {
     ui.view = 'messages';
     ui.tab = 'messages';
   }
-  render();
 }
