@@ -77,32 +77,25 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
   const area = phone.page.locator('.page .scroll');
   await clock.pauseAt((await phone.page.evaluate(() => Date.now())) + 1000);
   const scrollTo = async (top: number) => {
-    await area.evaluate((element, y) => element.scrollTo(0, y), top);
-    await expect
-      .poll(async () => {
-        await clock.runFor(20);
-        return area.evaluate((element) => element.scrollTop);
-      })
-      .toBe(top);
+    await area.evaluate((element, y) => {
+      const heard = new Promise((done) => {
+        element.addEventListener('scroll', done, { once: true });
+      });
+      element.scrollTo(0, y);
+      return heard.then(() => {});
+    }, top);
+    await clock.runFor(20);
   };
 
   await scrollTo(400);
   await expect(button).not.toHaveClass(/show/);
-  // The page hears of the scrolling with a later frame.
-  const appears = () =>
-    expect
-      .poll(async () => {
-        await clock.runFor(20);
-        return button.getAttribute('class');
-      })
-      .toContain('show');
   await scrollTo(1500);
-  await appears();
+  await expect(button).toHaveClass(/show/);
   await clock.runFor(1200);
   await expect(button).not.toHaveClass(/show/);
 
   await scrollTo(1600);
-  await appears();
+  await expect(button).toHaveClass(/show/);
   await button.tap();
   // Whatever is painted on the way up must not stop it.
   await phone.page.evaluate(() => {

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { BUILD } from '../src/core/settings';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
@@ -57,6 +58,27 @@ for (const { name, known, fault, view: expected, says } of failures) {
     await phone.sees(says);
     await expect.poll(() => view(phone)).toBe(expected);
     await expect(phone.page.locator('#bootMask')).toBeHidden();
+  });
+}
+
+for (const isMember of [true, false]) {
+  const name = isMember ? 'taken over when that is clear' : 'dropped when that stays open';
+  test(`what was fetched before it was clear whose it is: ${name}`, async ({ member, faults }) => {
+    const answer = faults.hold({ path: '/api/me' });
+    if (!isMember) faults.fail(503, { path: '/api/me' });
+    let posts: Promise<unknown> | undefined;
+    const before = async (page: Page) => {
+      posts = page.waitForResponse(/api\/posts/);
+    };
+    const phone = await member('林汐', { before });
+    await posts;
+    await phone.sees('正在登录…');
+    answer();
+    await phone.sees(isMember ? '砚秋' : '暂时连不上服务器，请检查网络后重试');
+    await phone.leave();
+    const stored = await phone.page.evaluate(() => localStorage.getItem('qnl.v2') ?? '');
+    const lists = JSON.parse(stored);
+    expect([lists.posts.length > 0, lists.chats.length > 0]).toEqual([isMember, isMember]);
   });
 }
 

@@ -33,7 +33,7 @@ export const endpoints = {
     if (token && connection.token === before) keepToken(token);
     return reply;
   },
-  me: () => req('/api/me'),
+  me: () => (account ??= askAccount()),
   saveSecurityEmail: (email: string) => post('/api/me/security-email', { email }),
   profile: (patch: object = {}) => post('/api/profile', patch),
   checkin: () => post('/api/checkin', {}),
@@ -194,6 +194,16 @@ function postsQuery({ before = 0, limit = 0, mine, uid }: PostsOptions): string 
   if (mine) fields.push('mine=1');
   if (uid) fields.push(at`uid=${uid}`);
   return fields.length ? `?${fields.join('&')}` : '';
+}
+
+/** Being asked for in this moment. Several parts of a start want it at once; one request serves them. */
+let account: Promise<unknown> | undefined;
+
+function askAccount(): Promise<unknown> {
+  queueMicrotask(() => {
+    account = undefined;
+  });
+  return req('/api/me');
 }
 
 function publishBody(draft: Partial<Post>): object {

@@ -1,4 +1,4 @@
-import { elementOf } from './dom';
+import { elementOf, setMarkup } from './dom';
 import { Markup, type MarkupItem } from './html';
 
 /**
@@ -122,11 +122,11 @@ export function patchList(
   after: readonly MarkupItem[],
 ): void {
   const standing = [...box.children];
-  if (standing.length !== before.length) {
-    box.replaceChildren(...after.map(elementOfItem));
+  const wanted = new Set(after.map((item) => item.key));
+  if (standing.length !== before.length || !before.some((item) => wanted.has(item.key))) {
+    setMarkup(box, new Markup(after.map((item) => item.text).join('')));
     return;
   }
-  const wanted = new Set(after.map((item) => item.key));
   const known = new Map<string, { item: MarkupItem; element: Element; at: number }>();
   for (const [at, item] of before.entries()) {
     const element = standing[at];

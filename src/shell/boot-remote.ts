@@ -27,23 +27,24 @@ export async function bootRemote(): Promise<void> {
   pruneLocal();
   forgetInstalledUpdate();
   const { token } = API;
-  let lists: Promise<void> | null = null;
+  const entered = API.me().then((account) => {
+    liftMask();
+    // Otherwise somebody else has signed in, or this account was signed out.
+    if (API.token === token) enter(account);
+  });
+  let lists: Promise<void> | undefined;
   if (hasAccount()) {
-    // Beside the account, so that the lists do not wait for it.
     lists = remotePull().catch(() => {});
     decideView();
     hideBoot();
   } else {
+    // Fetched beside the account too, but of no use before it is known whose they are.
+    if (token) lists = remotePull({ after: entered });
     waitBehindMask();
   }
   try {
-    const account = await API.me();
-    liftMask();
-    // Somebody else has signed in, or this account was signed out.
-    if (API.token !== token) return;
-    enter(account);
-    await (lists ?? remotePull());
-    render();
+    await Promise.all([entered, lists]);
+    if (API.token === token) render();
   } catch (error) {
     liftMask();
     if (API.token === token) explain(error);

@@ -1,7 +1,7 @@
 import { G } from '../core/app';
 import { listOf } from '../core/read';
 import { readMail } from '../core/read-mail';
-import { render } from './render';
+import { renderSoon } from './render';
 import { ui } from './ui';
 
 /**
@@ -17,7 +17,7 @@ export function applyMails(sent: unknown): number {
   const news = count - (ui.mailUnreadSeen ?? count);
   ui.mailUnreadSeen = count;
   const hasDot = document.querySelector('.mail-btn') !== null;
-  if (ui.view === 'mail' || (hasDot && hadUnread !== count > 0)) render();
+  if (ui.view === 'mail' || (hasDot && hadUnread !== count > 0)) renderSoon();
   return Math.max(0, news);
 }
 

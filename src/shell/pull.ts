@@ -14,13 +14,15 @@ export interface PullOptions {
   light?: boolean;
   /** The server's list of chats, when it is here already. */
   chats?: unknown;
+  /** Nothing is taken over before this has come, and nothing at all when it fails. */
+  after?: Promise<unknown>;
 }
 
 /**
  * Brings chats, posts and mails in line with the server. All are asked for at once, and the chats show
  * without waiting for the slower lists. A request that fails leaves what is stored.
  */
-export async function remotePull({ light = false, chats }: PullOptions = {}): Promise<void> {
+export async function remotePull({ light = false, chats, after }: PullOptions = {}): Promise<void> {
   const { token } = API;
   const posts = light ? undefined : unlessItFails(fetchNewest());
   const mails = light ? undefined : unlessItFails(API.mails());
@@ -31,6 +33,7 @@ export async function remotePull({ light = false, chats }: PullOptions = {}): Pr
     whenHere(posts, applyPosts),
     whenHere(mails, announceMails),
   ];
+  await after;
   for (const step of steps) {
     const apply = await step;
     // The lists of an account that has signed out meanwhile must not meet the next one.

@@ -26,6 +26,9 @@ import { type Ui, ui } from './ui';
 /** The page on the stage, with its tab. */
 let last: { key: string; view: Ui['view']; tab: Ui['tab'] } | null = null;
 
+/** Whether a frame has shown it. Before, nobody can have scrolled it, and measuring would cost a layout. */
+let isSeen = false;
+
 /** By page, the post in which the reader left it: heights may differ when they return. */
 const leftIn = new Map<string, ScrollAnchor | null>();
 
@@ -57,6 +60,8 @@ const ENTRANCE = 260;
  * changed is not written at all.
  */
 export function render(): void {
+  clearTimeout(soon);
+  soon = 0;
   const stage = byId('stage');
   if (!stage) return;
   dropStaleLock();
@@ -74,7 +79,7 @@ export function render(): void {
   }
   if (ui.view === 'compose') attempt(() => G.readCompose?.());
   ui.scrollMemo ??= {};
-  if (last && last.view !== 'chat') {
+  if (last && last.view !== 'chat' && isSeen) {
     ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
     if (changed) {
       leftIn.set(last.key, captureScrollAnchor());
@@ -99,6 +104,13 @@ export function render(): void {
   syncStatusBar();
   if (ui.view === 'chat') settleList(byId('chatScroll'), chatPosition);
   afterRender(thanksPosition);
+}
+
+let soon = 0;
+
+/** For a change that others are likely to follow with a repaint of their own: one serves all. */
+export function renderSoon(): void {
+  soon ||= window.setTimeout(render);
 }
 
 /** For a change that must show at once, beside a playing video too. */
@@ -160,6 +172,10 @@ function pageOf(view: Ui['view']): Markup {
 }
 
 function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
+  isSeen = false;
+  requestAnimationFrame(() => {
+    isSeen = true;
+  });
   paintAnew(stage, page);
   bindMedia(stage);
   if (ui.view === 'chat') {

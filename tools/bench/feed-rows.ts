@@ -54,6 +54,28 @@ export function feedRows(desk: Desk): Row[] {
       },
     },
     {
+      job: '… a poll that changes nothing',
+      unit: 'writes',
+      most: 0,
+      async measure() {
+        await goTo('community');
+        return app.run(async ({ G, document }) => {
+          let writes = 0;
+          const watch = new MutationObserver((changes) => {
+            writes += changes.length;
+          });
+          const all = { subtree: true, childList: true, attributes: true, characterData: true };
+          watch.observe(document, all);
+          Object.assign(G.ui, { lastScrollAt: 0, lastInputAt: 0 });
+          G.resetPostsPoll();
+          await G.pollCommunity();
+          await new Promise(requestAnimationFrame);
+          watch.disconnect();
+          return writes;
+        });
+      },
+    },
+    {
       job: '… a poll that changes one card',
       unit: '×',
       most: 2,

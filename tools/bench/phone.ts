@@ -51,6 +51,11 @@ export async function openPhone(
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
   await page.addInitScript(noteFirstPost);
   await page.goto(address);
+  // Now and then a page opens before the browser has its storage, and would wait for a sign-in.
+  while (!(await page.evaluate(hasAll, storage))) {
+    await page.evaluate((missing) => Object.assign(localStorage, missing), storage);
+    await page.reload();
+  }
 
   const evaluate = (around: (job: () => unknown) => unknown, job: Job<never>, input: unknown) =>
     page.evaluate(`(${around})(() => (${job})(window, ${JSON.stringify(input)}))`);
@@ -75,6 +80,11 @@ export async function metric(
 ): Promise<number> {
   const { metrics } = await devtools.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === wanted)?.value ?? Number.NaN;
+}
+
+/** Runs in the page. */
+function hasAll(storage: Record<string, string>): boolean {
+  return Object.keys(storage).every((name) => name in localStorage);
 }
 
 /** Runs in the page. */
