@@ -146,7 +146,7 @@ test('a full storage still takes what only this phone knows', () => {
   saveNow();
 
   const [chat] = written().chats;
-  expect(chat?.messages).toHaveLength(61);
+  expect(chat?.messages).toHaveLength(31);
   expect(chat?.messages[0]?.text).toBe('还没发出去');
   expect(written()).toMatchObject({
     settings: { communityReadAt: 99 },

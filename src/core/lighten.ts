@@ -2,7 +2,7 @@ import { idMap } from './id-map';
 import { newestMessages } from './merge-messages';
 import type { StoredDocument, User } from './records';
 
-const MESSAGES = 60;
+const MESSAGES = 30;
 
 /**
  * A smaller copy for a storage that is full: without what the server can send again. Settings, read
