@@ -30,6 +30,21 @@ test('a phone that lost its event stream still gets new messages', async ({
   await expect(newest).toContainText(/砚秋.*今晚一起听歌吗/s);
 });
 
+test('whoever comes back to the community sees what was written meanwhile', async ({
+  member,
+  server,
+  faults,
+}) => {
+  faults.cut({ path: '/api/events' });
+  const phone = await member('林汐', { storage, native: true });
+  await phone.goTo('社区');
+  await expect(phone.page.locator('.post').first()).toBeVisible();
+  await phone.leave();
+  await server.as('砚秋').post('夜里写下的潮声');
+  await phone.comeBack();
+  await phone.sees('夜里写下的潮声');
+});
+
 test('nothing of an account comes back after it has left the phone', async ({
   member,
   server,

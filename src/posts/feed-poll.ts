@@ -46,8 +46,11 @@ export function resetPostsPoll(): void {
 }
 
 export function notePostsPulled(posts: readonly Post[]): void {
-  signature = postsSignature(posts);
   lastPollAt = Date.now();
+  const pulled = postsSignature(posts);
+  if (pulled === signature) return;
+  signature = pulled;
+  if (ui.view === 'community' || ui.view === 'postDetail') render();
 }
 
 function mayPoll(): boolean {

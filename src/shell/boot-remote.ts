@@ -11,7 +11,7 @@ import { decideView } from './first-view';
 import { maybeAnnounce, maybePolicyNotice } from './notices';
 import { pruneLocal } from './prune';
 import { remotePull } from './pull';
-import { render } from './render';
+import { render, renderSoon } from './render';
 import { toast } from './toast';
 import { type Ui, ui } from './ui';
 import { checkUpdate } from './update';
@@ -44,7 +44,7 @@ export async function bootRemote(): Promise<void> {
   }
   try {
     await Promise.all([entered, lists]);
-    if (API.token === token) render();
+    if (API.token === token) renderSoon();
   } catch (error) {
     liftMask();
     if (API.token === token) explain(error);

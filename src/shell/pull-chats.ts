@@ -39,10 +39,30 @@ export function applyChats(list: unknown): void {
     const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
     stored.chats = mergeChats(list, stored.chats, reading);
   }
+  if (ui.mutual) stored.friends = [...ui.mutual];
+  rememberPartners();
   Store.save();
   show();
   G.fetchMissingHistory?.();
   for (const chat of stored.chats) announceNews(chat, before.get(chat.id));
+}
+
+/** Strangers who write must have a name and a face wherever they appear. */
+function rememberPartners(): void {
+  const { chats, users } = Store.get();
+  for (const { type, peer, name, peerAvatar, peerCode, peerPhoto, peerV } of chats) {
+    if (type !== 'direct' || !peer) continue;
+    const known = users[peer];
+    users[peer] = {
+      ...known,
+      uid: peer,
+      name,
+      avatar: peerAvatar,
+      code: peerCode || known?.code || '',
+      photo: peerPhoto,
+      v: peerV,
+    };
+  }
 }
 
 function show(): void {

@@ -19,32 +19,23 @@ export interface PullOptions {
 }
 
 /**
- * Brings chats, posts and mails in line with the server. All are asked for at once, and the chats show
- * without waiting for the slower lists. A request that fails leaves what is stored.
+ * Brings chats, posts and mails in line with the server. All are asked for at once, and each list shows as
+ * soon as it is here. A request that fails leaves what is stored.
  */
 export async function remotePull({ light = false, chats, after }: PullOptions = {}): Promise<void> {
   const { token } = API;
-  const posts = light ? undefined : unlessItFails(fetchNewest());
-  const mails = light ? undefined : unlessItFails(API.mails());
-  void pullTopics();
-
-  const steps = [
-    whenHere(chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats),
-    whenHere(posts, applyPosts),
-    whenHere(mails, announceMails),
-  ];
-  await after;
-  for (const step of steps) {
-    const apply = await step;
+  const take = async <T>(reply: T, apply: (arrived: Awaited<T>) => void): Promise<void> => {
+    const arrived = await reply;
+    await after;
     // The lists of an account that has signed out meanwhile must not meet the next one.
-    if (API.token !== token) return;
-    apply();
-  }
-}
-
-async function whenHere<T>(reply: T, apply: (arrived: Awaited<T>) => void): Promise<() => void> {
-  const arrived = await reply;
-  return () => apply(arrived);
+    if (API.token === token) apply(arrived);
+  };
+  void pullTopics();
+  await Promise.all([
+    light || take(unlessItFails(fetchNewest()), applyPosts),
+    light || take(unlessItFails(API.mails()), announceMails),
+    take(chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats),
+  ]);
 }
 
 function unlessItFails<T>(request: Promise<T>): Promise<T | undefined> {
@@ -52,33 +43,10 @@ function unlessItFails<T>(request: Promise<T>): Promise<T | undefined> {
 }
 
 function applyPosts(newest: NewestPosts | null | undefined): void {
-  const stored = Store.get();
-  if (newest) {
-    takeNewest(newest, 'first');
-    ui.postsLoadingMore = false;
-    G.notePostsPulled?.(stored.posts);
-  }
-  if (ui.mutual) stored.friends = [...ui.mutual];
-  rememberPartners();
-  Store.save();
-}
-
-/** Strangers who write must have a name and a face wherever they appear. */
-function rememberPartners(): void {
-  const { chats, users } = Store.get();
-  for (const { type, peer, name, peerAvatar, peerCode, peerPhoto, peerV } of chats) {
-    if (type !== 'direct' || !peer) continue;
-    const known = users[peer];
-    users[peer] = {
-      ...known,
-      uid: peer,
-      name,
-      avatar: peerAvatar,
-      code: peerCode || known?.code || '',
-      photo: peerPhoto,
-      v: peerV,
-    };
-  }
+  if (!newest) return;
+  takeNewest(newest, 'first');
+  ui.postsLoadingMore = false;
+  G.notePostsPulled?.(Store.get().posts);
 }
 
 function announceMails(sent: unknown): void {

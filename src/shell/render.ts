@@ -201,8 +201,8 @@ function layOutWhole(stage: HTMLElement): void {
 
 function repaintSamePage(stage: HTMLElement, page: Markup): void {
   const area = scrollArea();
-  const top = area?.scrollTop ?? 0;
-  const anchor = ui.view === 'chat' ? null : captureScrollAnchor();
+  const top = isSeen || ui.scrollMemo?.[pageKey()] ? (area?.scrollTop ?? 0) : 0;
+  const anchor = top > 0 && ui.view !== 'chat' ? captureScrollAnchor() : null;
   const typed = rememberTyped(stage);
 
   painting = true;
