@@ -45,6 +45,28 @@ test('whoever comes back to the community sees what was written meanwhile', asyn
   await phone.sees('夜里写下的潮声');
 });
 
+test('a session that ended while the phone slept: its member signs in again and loses nothing', async ({
+  member,
+  server,
+}) => {
+  const before = (page: Page) => page.clock.install();
+  const phone = await member('林汐', { storage, native: true, before });
+  await phone.openChat('阿檀的猫');
+  await phone.write('输入消息', '写到一半');
+  await phone.leave();
+  await phone.page.clock.fastForward(60_000);
+  for (const session of server.world.sessions.values()) session.replaced = true;
+  await phone.comeBack();
+  await phone.sees('您的账号已在其他设备登录，如非本人操作，请尽快修改密码。');
+
+  await phone.write('6 位编号，或注册时填的用户名', '林汐');
+  await phone.write('注册时设置的口令', server.testMembers[0]?.pass ?? '');
+  await phone.page.locator('#authPolicy').check();
+  await phone.page.getByRole('button', { name: '登录', exact: true }).tap();
+  await phone.openChat('阿檀的猫');
+  await expect(phone.page.locator('#chatInput')).toHaveText('写到一半');
+});
+
 test('nothing of an account comes back after it has left the phone', async ({
   member,
   server,

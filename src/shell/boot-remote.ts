@@ -1,7 +1,6 @@
 import { API } from '../core/api';
 import { VERSION } from '../core/identity';
 import { readAccount } from '../core/read-account';
-import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { applyMe } from './account';
 import { maybeBirthdaySplash } from './birthday-splash';
@@ -12,6 +11,7 @@ import { maybeAnnounce, maybePolicyNotice } from './notices';
 import { pruneLocal } from './prune';
 import { remotePull } from './pull';
 import { render, renderSoon } from './render';
+import { isSessionOver } from './session-over';
 import { toast } from './toast';
 import { type Ui, ui } from './ui';
 import { checkUpdate } from './update';
@@ -66,11 +66,7 @@ function enter(account: unknown): void {
 }
 
 function explain(error: unknown): void {
-  const { status, data } = refusalOf(error);
-  if (status === 401) {
-    if (data.code === 'SESSION_REPLACED') {
-      ui.authNotice = '您的账号已在其他设备登录，如非本人操作，请尽快修改密码。';
-    }
+  if (isSessionOver(error)) {
     openSignIn();
   } else if (hasAccount()) {
     decideView(true);

@@ -7,6 +7,7 @@ import { applyMe } from './account';
 import { maybeAccountNotice } from './notices';
 import { pages } from './pages';
 import { render } from './render';
+import { isSessionOver, leaveForSignIn } from './session-over';
 import { ui } from './ui';
 import type { View } from './views';
 
@@ -38,7 +39,9 @@ export async function refreshSelf(force = false): Promise<void> {
 
   const { token } = API;
   if (!token) return;
-  const reply = await API.me().catch(() => null);
+  const reply = await API.me().catch((error: unknown) => {
+    if (API.token === token && isSessionOver(error)) leaveForSignIn();
+  });
   const account = readAccount(reply);
   if (API.token !== token || !account?.uid) return;
   const { me } = Store.get();

@@ -1,0 +1,27 @@
+import { refusalOf } from '../core/request';
+import { applyView } from './navigate';
+import { closeOverlay } from './overlay';
+import { type Ui, ui } from './ui';
+
+/** Whether the server knows the session no longer. The sign-in page says why. */
+export function isSessionOver(error: unknown): boolean {
+  const { status, data } = refusalOf(error);
+  if (status !== 401) return false;
+  ui.authNotice =
+    data.code === 'SESSION_REPLACED'
+      ? '您的账号已在其他设备登录，如非本人操作，请尽快修改密码。'
+      : '登录状态已失效，请重新登录';
+  return true;
+}
+
+/**
+ * It ended while the app was away, so no event has told of it. Everything stays on the phone until it is
+ * clear who signs in: what was written or could not be sent is most likely the same member's.
+ */
+export function leaveForSignIn(): void {
+  const isOutside = ui.guest || [ui, ...ui.stack].some(({ view }) => view === 'auth');
+  if (isOutside) return;
+  closeOverlay();
+  Object.assign(ui, { tab: 'messages', authMode: 'login', stack: [] } satisfies Partial<Ui>);
+  applyView('auth');
+}
