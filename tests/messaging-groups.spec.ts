@@ -50,6 +50,7 @@ test('a group is founded, found by its code and joined', async ({ member }) => {
 
 test('whoever leads a group informs, invites and dissolves it; others may leave', async ({
   member,
+  server,
 }) => {
   const name = '《听潮》歌词组';
   const withClock = { before: (page: Phone['page']) => page.clock.install() };
@@ -82,4 +83,15 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   await linxi.tap('解散群聊');
   await linxi.tap(linxi.page.locator('.dlg-ok'));
   await linxi.sees('无法在已解散的群聊中发送消息。');
+
+  // Whoever is taken out of a group does not go on writing into it.
+  await yanqiu.openChat('翻调互助小组');
+  await yanqiu.write('输入消息', '我这边的气口');
+  const { uid } = server.as('砚秋');
+  for (const chat of server.world.chats.values()) {
+    if (chat.code === '620415') chat.members = chat.members.filter((one) => one !== uid);
+  }
+  const nextPoll = await yanqiu.page.evaluate(() => Date.now() + 8000);
+  await yanqiu.page.clock.pauseAt(nextPoll);
+  await yanqiu.sees('会话不存在');
 });

@@ -66,17 +66,17 @@ function rememberPartners(): void {
 }
 
 function show(): void {
-  const open = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
-  if (ui.view === 'messages') {
-    render();
-  } else if (!open) {
-    renderTabbar();
-  } else if (document.activeElement?.closest('#chatInput, .composer')) {
+  const isInChat = ui.view === 'chat';
+  const open = isInChat ? Store.findChat(ui.chatId) : null;
+  if (open && document.activeElement?.closest('#chatInput, .composer')) {
     // The member is writing: the new rows come at once, the rest of the page afterwards.
     ui.chatPendingRender = true;
     showChatRows(open);
-  } else {
+  } else if (isInChat || ui.view === 'messages') {
+    // Also when the open chat is gone: nobody may go on writing into it.
     render();
+  } else {
+    renderTabbar();
   }
 }
 
