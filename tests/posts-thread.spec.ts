@@ -104,6 +104,12 @@ test('comments of others come in without disturbing who reads and writes', async
   await yanqiu.ask('POST', `/api/posts/${post.id}/comments`, answer);
   await sees('47 条评论');
   expect(await place()).toBe(before);
+  const thanks = { uid: server.as('半盏茶').uid, text: '谢谢！' };
+  for (const [i, { ts }] of post.comments.slice(0, 2).entries()) {
+    const comment = { ...thanks, cid: `c${i}`, ts: Date.now() + i, replyTo: ts };
+    server.push('林汐', { type: 'comment', postId: post.id, comment });
+  }
+  await expect(rows(page, thanks.text)).toHaveCount(2);
   await field(page).press('x');
   await expect(field(page)).toHaveValue('这盏最x亮');
   await expect(read).toHaveClass(/is-replying/);

@@ -54,10 +54,12 @@ function saysSomething({ text, image, images }: Comment): boolean {
 const SAME_WITHIN = 15_000;
 
 function isSameComment(one: Comment, other: Comment): boolean {
-  if (one.cid && one.cid === other.cid) return true;
+  // Whoever thanks two members writes the same words twice.
+  if (one.cid && other.cid) return one.cid === other.cid;
   return (
     sameUid(one.uid, other.uid) &&
     one.text === other.text &&
+    (one.replyTo ?? 0) === (other.replyTo ?? 0) &&
     Math.abs(one.ts - other.ts) < SAME_WITHIN
   );
 }
