@@ -7,7 +7,7 @@ test('links lead to a post or an invitation, whatever their sender made of them'
   member,
 }) => {
   const id = await server.as('阿檀的猫').post('退潮以后见');
-  const { page, sees } = await member('林汐', { at: `#post=${id}` });
+  const { page, sees, tap } = await member('林汐', { at: `#post=${id}` });
   const shown = () =>
     page.evaluate(() => {
       const { ui } = (globalThis as unknown as { G: App }).G;
@@ -22,6 +22,15 @@ test('links lead to a post or an invitation, whatever their sender made of them'
   expect(await opens('p999999')).toBe(true);
   await sees('这条帖子已删除或不存在');
 
+  // The menu of one post must not lie over another.
+  const next = await server.as('阿檀的猫').post('明天也来');
+  await tap(page.locator('.post-more'));
+  const menu = page.locator('.sheet.show');
+  await expect(menu).toBeVisible();
+  await opens(next);
+  await expect.poll(shown).toEqual(['postDetail', next, '']);
+  await expect(menu).toHaveCount(0);
+
   const invite = (token: string) => page.evaluate((given) => window.QNL_OPEN_QUIZ?.(given), token);
   const kept = () =>
     page.evaluate(() => (globalThis as unknown as { G: App }).G.Store?.get().quizInvite);
@@ -30,6 +39,19 @@ test('links lead to a post or an invitation, whatever their sender made of them'
   expect(await kept()).toBeUndefined();
   await invite(' qinv_Ab345678\n');
   expect(await kept()).toBe('qinv_Ab345678');
+});
+
+test('a friend without an account reads the shared post as a guest', async ({
+  server,
+  visitor,
+}) => {
+  const id = await server.as('阿檀的猫').post('退潮以后见');
+  const phone = await visitor({ native: true, at: `#post=${id}` });
+  await phone.sees('退潮以后见');
+  await phone.tap(phone.page.locator('[data-act="like"]'));
+  await phone.tap('继续浏览');
+  await phone.shell.back();
+  await expect(phone.page.locator('#tabbar .active')).toHaveText('社区');
 });
 
 type NetBar = typeof import('../src/shell/net-bar');

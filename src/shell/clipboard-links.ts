@@ -4,7 +4,7 @@ import { parseJson, texts } from '../core/read';
 import { WEB } from '../core/settings';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
-import { go } from './navigate';
+import { showLinkedPost } from './deep-links';
 import { remotePull } from './pull';
 import { render } from './render';
 import { toast } from './toast';
@@ -64,7 +64,7 @@ function openInvitation(invitation: string): void {
 }
 
 function openPost(postId: string): void {
-  go('postDetail', { postId });
+  showLinkedPost(postId);
   toast('已打开剪贴板里的帖子');
   if (!API.isRemote() || Store.findPost(postId)) return;
   // Shared links are often newer than the posts on this phone.

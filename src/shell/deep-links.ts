@@ -5,6 +5,7 @@ import { Store } from '../core/store';
 import { go } from './navigate';
 import { remotePull } from './pull';
 import { toast } from './toast';
+import { ui } from './ui';
 
 /** Links open after the first screen has settled. */
 const SETTLED = 500;
@@ -27,7 +28,13 @@ async function openPost(id: string): Promise<void> {
     }
     await remotePull().catch(() => {});
   }
-  go('postDetail', { postId: id });
+  showLinkedPost(id);
+}
+
+/** Whoever has no account yet reads it as a guest, whom every control asks to sign in. */
+export function showLinkedPost(postId: string): void {
+  if (ui.view === 'auth' && !ui.freshAccount) G.handleAction?.('guest-mode', null);
+  go('postDetail', { postId });
 }
 
 /** Keeps an invitation to the challenge quiz and opens it. */

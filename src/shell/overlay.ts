@@ -63,6 +63,11 @@ export function closeOverlay(): void {
   }, FADE);
 }
 
+/** A menu speaks of the page beneath it and goes with it. A dialog may bring news of its own. */
+export function closeSheet(): void {
+  if (overlay?.element.classList.contains('sheet')) closeOverlay();
+}
+
 /**
  * A tab acts on pointer-down and may open a dialog under the finger. The click that ends the same
  * touch then meets the new mask; it must not close what has just opened.

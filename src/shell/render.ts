@@ -7,6 +7,7 @@ import { afterRender } from './after-render';
 import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
 import { bringCommentWords, keepCommentWords } from './comment-words';
 import { markCommunitySeen } from './community-read';
+import { closeSheet } from './overlay';
 import { pageKey } from './page-key';
 import { pages } from './pages';
 import { initCommunityPromos } from './promos';
@@ -76,6 +77,7 @@ export function render(): void {
   if (changed) {
     G.pauseAllVideos?.();
     G.closeViewer?.();
+    closeSheet();
   }
   if (ui.view === 'compose') attempt(() => G.readCompose?.());
   ui.scrollMemo ??= {};
