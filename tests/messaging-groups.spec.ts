@@ -6,8 +6,10 @@ const type = ({ page }: Phone, words: string) => page.locator('.dialog-input').f
 const group = ({ page }: Phone, name: string) =>
   page.locator('.chat-item').filter({ hasText: name });
 
-test('a group is founded, found by its code and joined', async ({ member }) => {
-  const [linxi, xiaoman] = await Promise.all([member('林汐'), member('小满未满')]);
+const withClock = { before: (page: Phone['page']) => page.clock.install() };
+
+test('a group is founded, found by its code and joined', async ({ member, server }) => {
+  const [linxi, xiaoman] = await Promise.all([member('林汐', withClock), member('小满未满')]);
   await linxi.tap('发起新的会话');
   await linxi.tap('发起群聊');
   await linxi.tap('创建');
@@ -37,6 +39,15 @@ test('a group is founded, found by its code and joined', async ({ member }) => {
   await openMenu(linxi);
   await linxi.tap('入群申请');
   await linxi.sees('我会做海报');
+  // Somebody else asks while the page is open.
+  const { groups } = Object(await server.as('砚秋').ask('GET', `/api/lookup?q=${code}`));
+  const request = { id: groups[0].id, note: '我来画封面' };
+  await server.as('砚秋').ask('POST', '/api/groups/join', request);
+  await linxi.page.clock.runFor(8000);
+  await linxi.sees('我来画封面');
+  const asking = linxi.page.locator('.join-request');
+  await linxi.tap(asking.filter({ hasText: '砚秋' }).getByText('拒绝'));
+  await expect(asking).toHaveCount(1);
   await linxi.tap('通过');
   await linxi.sees('暂时没有入群申请');
   await linxi.tap('返回');
@@ -53,7 +64,6 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   server,
 }) => {
   const name = '《听潮》歌词组';
-  const withClock = { before: (page: Phone['page']) => page.clock.install() };
   const [linxi, yanqiu] = await Promise.all([member('林汐'), member('砚秋', withClock)]);
   await Promise.all([linxi.openChat(name), yanqiu.openChat(name)]);
   await openMenu(linxi);

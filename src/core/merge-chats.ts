@@ -30,6 +30,7 @@ function signatureOf(chat: unknown): string {
     text(sent.id),
     number(sent.updatedAt),
     number(sent.members),
+    number(sent.requestCount),
     number(sent.unread),
     text(sent.name),
     number(sent.peerAvatar),

@@ -35,6 +35,17 @@ export async function openGroupRequests(groupId: string): Promise<void> {
   if (isShown(groupId)) render();
 }
 
+/** Somebody may ask while the owner still decides about others. */
+export async function fetchNewRequests(): Promise<void> {
+  const group = Store.findChat(ui.chatId);
+  if (!group || !isShown(group.id) || !ui.groupRequests) return;
+  if (group.requestCount === ui.groupRequests.length) return;
+  const reply = await API.groupRequests(group.id).catch(() => null);
+  if (!Array.isArray(reply) || !isShown(group.id)) return;
+  ui.groupRequests = listOf(reply, readJoinRequest);
+  render();
+}
+
 function isShown(groupId: string): boolean {
   return ui.view === 'groupRequests' && ui.chatId === groupId;
 }

@@ -15,7 +15,7 @@ import { chatListHTML } from './chat-list';
 import { renderChat, subtitleHTML } from './chat-page';
 import { commentAddSticker } from './comment-stickers';
 import { deleteChatConfirm } from './end-chat';
-import { renderGroupRequests } from './group-requests';
+import { fetchNewRequests, renderGroupRequests } from './group-requests';
 import { fetchMissingHistory } from './history';
 import { renderMailDetail } from './mail-detail';
 import { renderMail } from './mail-page';
@@ -56,6 +56,7 @@ Object.assign(G, {
     watchChatEnd();
   },
   fetchMissingHistory,
+  fetchNewRequests,
   recoverSendingMessages,
 
   chatInputValue,

@@ -17,6 +17,8 @@ declare module '../core/app' {
     syncActiveChat?(): void;
     /** What the open chat lacks of its past, because it was never opened or the phone slept long. */
     fetchMissingHistory?(): void;
+    /** What the open page of requests to join lacks. */
+    fetchNewRequests?(): void;
     /** Messages that were on their way when the app ended can be sent again. */
     recoverSendingMessages?(): void;
 

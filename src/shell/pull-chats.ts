@@ -44,6 +44,7 @@ export function applyChats(list: unknown): void {
   Store.save();
   show();
   G.fetchMissingHistory?.();
+  G.fetchNewRequests?.();
   for (const chat of stored.chats) announceNews(chat, before.get(chat.id));
 }
 
