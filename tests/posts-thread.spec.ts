@@ -264,6 +264,21 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await expect(field(page)).toHaveValue('我拍的');
 });
 
+test('what was said while the line was down also comes to who is writing', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐');
+  await openPost(phone);
+  await field(phone.page).tap();
+  await field(phone.page).fill('我想说');
+  server.world.streams.cut();
+  await server.as('砚秋').comment(postOf(server).id, '你听见了吗');
+  await phone.sees('你听见了吗');
+  await expect(field(phone.page)).toBeFocused();
+  await expect(field(phone.page)).toHaveValue('我想说');
+});
+
 test('strangers cannot write their way out of a comment', async ({ member, server, faults }) => {
   const post = postOf(server);
   const [first] = post.comments;

@@ -18,6 +18,7 @@ export function onAppResume(): void {
   void checkUpdate({ force: true });
   if (!isSignedIn()) return;
   API.listen();
+  wasCutOff = false;
   void refreshSelf();
   remotePull().catch(() => {});
 }
@@ -52,15 +53,16 @@ export function onSseError(): void {
 }
 
 /**
- * Events are here again. Lists show the last messages of each chat; in the one that is open nothing of
- * what was said meanwhile may be missing.
+ * Events are here again. What was written meanwhile is fetched, also under the hands of a member who writes,
+ * for whom the poll of posts waits. Lists show the last messages of each chat; in the one that is open
+ * none may be missing.
  */
 export function onSseOpen(): void {
   if (!isSignedIn()) return;
   const chat = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
   if (chat) chat.historyLoaded = false;
   G.fetchMissingHistory?.();
-  if (wasCutOff) remotePull({ light: true }).catch(() => {});
+  if (wasCutOff) remotePull({ mails: false }).catch(() => {});
   wasCutOff = false;
 }
 

@@ -12,6 +12,8 @@ import { ui } from './ui';
 export interface PullOptions {
   /** Chats only, for the poll: posts and mails have rhythms of their own. */
   light?: boolean;
+  /** False leaves them to the poll, which tells of new ones. */
+  mails?: boolean;
   /** The server's list of chats, when it is here already. */
   chats?: unknown;
   /** Nothing is taken over before this has come, and nothing at all when it fails. */
@@ -22,7 +24,12 @@ export interface PullOptions {
  * Brings chats, posts and mails in line with the server. All are asked for at once, and each list shows as
  * soon as it is here. A request that fails leaves what is stored.
  */
-export async function remotePull({ light = false, chats, after }: PullOptions = {}): Promise<void> {
+export async function remotePull({
+  light = false,
+  mails = !light,
+  chats,
+  after,
+}: PullOptions = {}): Promise<void> {
   const { token } = API;
   const take = async <T>(reply: T, apply: (arrived: Awaited<T>) => void): Promise<void> => {
     const arrived = await reply;
@@ -33,7 +40,7 @@ export async function remotePull({ light = false, chats, after }: PullOptions = 
   void pullTopics();
   await Promise.all([
     light || take(unlessItFails(fetchNewest()), applyPosts),
-    light || take(unlessItFails(API.mails()), announceMails),
+    mails && take(unlessItFails(API.mails()), announceMails),
     take(chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats),
   ]);
 }
