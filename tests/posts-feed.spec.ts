@@ -135,3 +135,20 @@ test('two quick taps check in once, and the day is remembered', async ({ member,
   await phone.sees('今天已签到');
   expect(server.requests.filter((one) => one.what === 'POST /api/checkin')).toHaveLength(1);
 });
+
+test('a phone left open overnight shows the new day', async ({ member, server }) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  await phone.goTo('社区');
+  await phone.tap('签到');
+  await phone.sees('今天已签到');
+  await server.as('砚秋').post('睡前的一句');
+  const newest = phone.page.locator('.post').first();
+  await expect(newest).toContainText(/刚刚.*睡前的一句/s);
+
+  const tomorrow = Date.now() + 24 * 3_600_000;
+  server.world.now = () => tomorrow;
+  await phone.page.clock.setSystemTime(tomorrow);
+  await phone.page.clock.runFor(30_000);
+  await phone.sees('今天还没签到');
+  await expect(newest).toContainText('1 天前');
+});

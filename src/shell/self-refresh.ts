@@ -19,6 +19,8 @@ let minorAt = 0;
 
 /** A chat that is being written in is not among them. */
 const SHOWS_ACCOUNT: ReadonlySet<View> = new Set([
+  // Its check-in is open again after midnight.
+  'community',
   'profile',
   'settings',
   'level',
@@ -68,7 +70,7 @@ function meVisualSig(me: Me): string {
   const { frame, title, security, riskDevice } = me;
   return JSON.stringify([
     ...[me.uid, me.name, me.avatar, me.bg, me.bio, me.xp, me.lv, me.level, me.levelOverride],
-    ...[me.streak, me.streakBest, me.v, me.vType, me.vSub],
+    ...[me.serverDay, me.streak, me.streakBest, me.v, me.vType, me.vSub],
     ...[me.muteUntil, me.postBlockUntil, me.msgBlockUntil, me.securityEmail],
     ...[me.banned, me.muted, me.postBlocked, me.msgBlocked],
     ...[inForce(me.riskControl), me.riskControl?.caseId ?? ''],

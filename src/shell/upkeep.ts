@@ -54,9 +54,11 @@ export function startUpdatePoll(): void {
   void refreshSelf();
 }
 
+const SHOWS_TIME: ReadonlySet<View> = new Set(['messages', 'chat', 'community', 'postDetail']);
+
 /** What has come "just now" does not stay so, and who may not write in a chat may do so later. */
 function showTimePass(): void {
-  if (ui.view === 'messages' || ui.view === 'chat') render();
+  if (SHOWS_TIME.has(ui.view)) render();
 }
 
 function comeBack(): void {
