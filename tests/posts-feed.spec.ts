@@ -97,6 +97,14 @@ test('a heart follows the finger, and the server has the last word', async ({
     await expect(heart).toHaveText('1');
     await expect(heart).toHaveClass(/\bon\b/);
   }
+
+  const end = faults.hold({ path });
+  faults.fail(429, { path, times: 2, error: '点得太快了，歇一会儿再试' });
+  await phone.tap(heart);
+  await phone.tap(heart);
+  end();
+  await phone.sees('点得太快了，歇一会儿再试');
+  await expect(heart).toHaveText('1');
 });
 
 test('nothing that members write can add to the page or break it', async ({ member, faults }) => {

@@ -1,6 +1,8 @@
 import { API } from '../core/api';
-import { isRecord, number } from '../core/read';
+import { number, record } from '../core/read';
 import { Store } from '../core/store';
+import { belongings } from '../shell/leave-account';
+import { toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { isLiked } from './post-state';
 import { repaintPost } from './repaint-post';
@@ -11,6 +13,10 @@ interface Like {
   liked: boolean;
   likes: number;
 }
+
+/** By post, while taps are unanswered: what the server holds. A heart that it refuses goes back to this. */
+const held = new Map<string, Like>();
+belongings.push(() => held.clear());
 
 /**
  * Likes a post or takes the like back. It shows at once; the server is told what the heart says now, not
@@ -28,18 +34,30 @@ export async function toggleLike(postId: string, heart?: HTMLElement): Promise<v
   const tap = (ui.likeSeq?.[postId] ?? 0) + 1;
   ui.likeSeq = { ...ui.likeSeq, [postId]: tap };
   const { token } = API;
-  const reply = await API.likePost(postId, liked).catch(() => null);
+  if (!held.has(postId)) held.set(postId, before);
+  let trouble: unknown;
+  try {
+    const reply = readLike(await API.likePost(postId, liked), after);
+    if (held.has(postId)) held.set(postId, reply);
+  } catch (error) {
+    trouble = error;
+  }
   if (API.token !== token || ui.likeSeq?.[postId] !== tap) return;
-  const settled = isRecord(reply)
-    ? {
-        liked: typeof reply.liked === 'boolean' ? reply.liked : liked,
-        likes: number(reply.likes, after.likes),
-      }
-    : before;
+  const settled = held.get(postId) ?? before;
+  held.delete(postId);
   if (ui.likeGuard?.[postId]) {
     ui.likeGuard[postId] = { liked: settled.liked, at: Date.now() };
   }
   show(postId, settled);
+  if (trouble) toastError(trouble, '操作失败，请稍后重试');
+}
+
+function readLike(reply: unknown, sent: Like): Like {
+  const { liked, likes } = record(reply);
+  return {
+    liked: typeof liked === 'boolean' ? liked : sent.liked,
+    likes: number(likes, sent.likes),
+  };
 }
 
 /** What the member sees counts, whatever another copy of the post says. */
