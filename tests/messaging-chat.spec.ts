@@ -150,6 +150,8 @@ test('a long chat opens at its end, and keeps the place of whoever reads further
   faults.slow(400, { path: '/media/' });
   await server.as('阿檀的猫').say('林汐', '/media/i_shore.jpg');
   const linxi = await member('林汐');
+  // Nobody says anything more, so nothing but the phone itself brings what failed to come.
+  faults.fail(500, { path: '/api/chats/', method: 'GET', times: 1 });
   await linxi.openChat('阿檀的猫');
   const list = linxi.page.locator('#chatScroll');
   const toEnd = () =>

@@ -28,21 +28,30 @@ export function fetchMissingHistory(): void {
 
 const loading = new Set<string>();
 
+/** The list of chats brings a quiet chat no more, so a history that failed to come is asked for again. */
+const TRY_AGAIN = 4000;
+
 async function loadHistory(chatId: string): Promise<void> {
   if (loading.has(chatId)) return;
   const { token } = API;
   loading.add(chatId);
-  // After a failure the mark ages, and the next list of chats tries again.
   const reply = await API.messages(chatId).catch(() => null);
   loading.delete(chatId);
   // Every member's chat with the official team has the same name.
-  if (API.token === token) takeOver(chatId, reply);
+  if (API.token !== token) return;
+  if (Array.isArray(reply)) takeOver(chatId, reply);
+  else tryAgain();
 }
 
-function takeOver(chatId: string, reply: unknown): void {
+/** A phone that lies aside waits for its member. */
+function tryAgain(): void {
+  setTimeout(() => (document.hidden ? tryAgain() : fetchMissingHistory()), TRY_AGAIN);
+}
+
+function takeOver(chatId: string, reply: readonly unknown[]): void {
   // A pull may have replaced the record.
   const chat = Store.findChat(chatId);
-  if (!chat || !Array.isArray(reply)) return;
+  if (!chat) return;
   Object.assign(chat, { historyPending: false, historyLoaded: true, historyPendingAt: 0 });
   if (reply.length) {
     chat.messages = mergeChatMessages(chat.messages, listOf(reply, readMessage));
