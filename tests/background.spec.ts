@@ -18,8 +18,12 @@ test('a phone that lost its event stream still gets new messages', async ({
   faults,
 }) => {
   faults.cut({ path: '/api/events' });
-  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
+  // Its clock is not the server's.
+  const time = Date.now() + 300_000;
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install({ time }) });
   const unread = phone.page.locator('#tabbar .tab-badge').first();
+  await phone.openChat('砚秋');
+  await phone.tap('返回');
   await expect(unread).toBeVisible();
   const before = Number(await unread.textContent());
 

@@ -4,9 +4,9 @@ import { listOf } from '../core/read';
 import { readMessage } from '../core/read-chat';
 import { Store } from '../core/store';
 import { render } from '../shell/render';
+import { noteRead } from '../shell/see-chat';
 import { renderTabbar } from '../shell/tabbar';
 import { isOpenChat, ui } from '../shell/ui';
-import { noteRead } from './read-marks';
 import { isTemporary } from './temporary-chat';
 
 /**

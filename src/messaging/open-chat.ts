@@ -1,11 +1,11 @@
 import { Store } from '../core/store';
 import { go } from '../shell/navigate';
 import { showMinorPeerNotice } from '../shell/peer-notice';
+import { noteRead } from '../shell/see-chat';
 import { toast } from '../shell/toast';
 import { checkUpdate } from '../shell/update';
 import { openHistory } from './history';
 import { clearNativeNotify } from './notify';
-import { noteRead } from './read-marks';
 
 /** Opens a chat of the list. */
 export function openChat(chatId: string | null): void {

@@ -1,7 +1,7 @@
 import { API } from '../core/api';
-import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { belongings } from '../shell/leave-account';
+import { noteRead } from '../shell/see-chat';
 import { ui } from '../shell/ui';
 import { forgetShown } from './message-rows';
 import { isTemporary } from './temporary-chat';
@@ -21,14 +21,6 @@ export function markChatReadNow(chatId: string | null): void {
   else ui.readChatAt = { ...ui.readChatAt, [chatId]: Date.now() };
   Store.save();
   tellServer(chatId);
-}
-
-/** The same on this phone alone. */
-export function noteRead(chat: Chat): void {
-  // The server's clock may run ahead: its last message must not count as unread again.
-  const last = chat.messages.at(-1)?.ts ?? 0;
-  ui.readChatAt = { ...ui.readChatAt, [chat.id]: Math.max(Date.now(), last + 1) };
-  chat.unread = 0;
 }
 
 /** For messages that land in the open chat. */
