@@ -31,8 +31,10 @@ import { bindFieldEvents } from './shell/field-events';
 import { bindHold } from './shell/hold-menu';
 import { bindKeepFocus } from './shell/keep-focus';
 import { bindKeyboardViewport } from './shell/keyboard';
+import { bindSecondTap } from './shell/second-tap';
 import { bindTicks } from './shell/tick';
 
+bindSecondTap();
 bindTapSound();
 bindTicks();
 bindActions();

@@ -44,6 +44,23 @@ test('a post that is held still offers what can be done with it', async ({ serve
   expect(server.world.posts.some(({ id }) => id === mine)).toBe(false);
 });
 
+test('whoever taps everything twice still gets what the first tap has opened', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  await phone.openChat('阿檀的猫');
+  await phone.tapTwice('更多');
+  await expect(menuOf(phone).first()).toBeVisible();
+  await phone.tapTwice('取消');
+  await expect(menuOf(phone)).toHaveCount(0);
+  await expect(phone.page.locator('#chatInput')).not.toBeFocused();
+
+  await phone.write('输入消息', '听潮');
+  await phone.tapTwice('发送');
+  await phone.sees('听潮');
+  await expect(phone.page.getByText('请先输入内容')).toHaveCount(0);
+});
+
 test('the keyboard shows the newest messages, and a drag over them puts it away', async ({
   member,
 }) => {

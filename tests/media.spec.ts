@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
@@ -183,24 +183,12 @@ test('moving pictures move when they are asked to, and the back key closes them'
   await expect(gif, 'its pictures were drawn').toHaveAttribute('width');
   await expect(gif).toBeHidden();
 
-  await tapTwice(page);
+  await phone.tapTwice(page.locator('.viewer-stage'));
   await expect(page.locator('.viewer-stage')).toHaveCSS('transform', 'matrix(2, 0, 0, 2, 0, 0)');
   expect(await phone.shell.back()).toBe(true);
   await expect(page.locator('.viewer')).toHaveCount(0);
   await expect(sea).toBeVisible();
 });
-
-/** In the middle of the screen. With times of its own: a busy machine cannot tap fast enough. */
-async function tapTwice(page: Page): Promise<void> {
-  const screen = await page.context().newCDPSession(page);
-  const start = Date.now() / 1000;
-  for (const [i, type] of (
-    ['touchStart', 'touchEnd', 'touchStart', 'touchEnd'] as const
-  ).entries()) {
-    const touchPoints = type === 'touchStart' ? [{ x: 195, y: 420 }] : [];
-    await screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: start + i / 20 });
-  }
-}
 
 test('a picture that could not be loaded is asked for again by a tap', async ({ member }) => {
   const phone = await member('林汐');

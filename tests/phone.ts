@@ -17,6 +17,8 @@ export interface Phone {
   readonly page: Page;
   /** Taps the control with exactly this name or text, or the one given. */
   tap(control: string | Locator): Promise<void>;
+  /** As fast as a double tap is. */
+  tapTwice(control: string | Locator): Promise<void>;
   /**
    * Puts a finger on something and keeps it there, for long presses and drags:
    *
@@ -103,6 +105,7 @@ export async function openPhone(
   return {
     page,
     tap: (control) => found(control).tap(),
+    tapTwice: (control) => tapTwice(page, found(control)),
     touch: (control) => putFinger(page, found(control)),
     goTo: (tab) => page.locator('#tabbar').getByText(tab, { exact: true }).tap(),
     openChat: (name) =>
@@ -137,11 +140,28 @@ export async function openPhone(
   };
 }
 
-async function putFinger(page: Page, target: Locator): Promise<Finger> {
+/** With times of its own: a busy machine cannot tap fast enough. */
+async function tapTwice(page: Page, target: Locator): Promise<void> {
+  const at = await middleOf(target);
+  const screen = await page.context().newCDPSession(page);
+  const start = Date.now() / 1000;
+  for (const [i, type] of (
+    ['touchStart', 'touchEnd', 'touchStart', 'touchEnd'] as const
+  ).entries()) {
+    const touchPoints = type === 'touchStart' ? [at] : [];
+    await screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: start + i / 20 });
+  }
+}
+
+async function middleOf(target: Locator): Promise<{ x: number; y: number }> {
   await target.scrollIntoViewIfNeeded();
   const box = await target.boundingBox();
   if (!box) throw new Error('phone: this cannot be touched, it is not on the screen');
-  const at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+}
+
+async function putFinger(page: Page, target: Locator): Promise<Finger> {
+  const at = await middleOf(target);
   const screen = await page.context().newCDPSession(page);
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
     screen.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [at] });

@@ -24,7 +24,7 @@ export function sendCurrent(): void {
   const input = byId('chatInput');
   const text = chatInputValue(input).trim();
   if (!text) {
-    toast('请先输入内容');
+    if (Date.now() - sentAt > SAME_TAP) toast('请先输入内容');
   } else if (Store.get().me.banned) {
     showBanNotice();
   } else if ((Store.get().me.muteUntil ?? 0) > Date.now()) {
@@ -36,11 +36,16 @@ export function sendCurrent(): void {
   }
 }
 
+/** A second tap right after the first has sent everything. */
+const SAME_TAP = 400;
+let sentAt = 0;
+
 export const STILL_OPENING = '会话正在建立，请稍等一秒再发送';
 
 async function sendText(chat: Chat, text: string, input: HTMLElement | null): Promise<void> {
   const { id, mutual, dmLimit } = chat;
   const message = addBubble(chat, { text });
+  sentAt = Date.now();
   spendAllowance(chat);
   Store.save();
   emptyInput(input);
@@ -90,7 +95,6 @@ function giveBack(chat: Chat, text: string): void {
 }
 
 /** The sheet and a message card can both report the same tap. */
-const SAME_TAP = 400;
 let lastStickerSend = { url: '', ts: 0 };
 
 export async function sendStickerMessage(

@@ -1,0 +1,35 @@
+import { byId, closest } from '../core/dom';
+
+/**
+ * Many people tap everything twice. The second tap was meant for what they saw: it must neither close
+ * nor touch what the first has just opened under the finger.
+ */
+const TWICE_WITHIN = 300;
+const SAME_PLACE = 24;
+
+let first: { at: number; x: number; y: number; surface: HTMLElement | null } | null = null;
+let isStray = false;
+
+export function bindSecondTap(): void {
+  const frame = byId('frame');
+  frame?.addEventListener('pointerdown', onPress, true);
+  // The press gives a field the focus, the click does the rest.
+  for (const part of ['mousedown', 'click']) frame?.addEventListener(part, dropStray, true);
+}
+
+function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
+  const surface = closest(target, '.page, #frame > *');
+  isStray =
+    first !== null &&
+    first.surface !== surface &&
+    timeStamp - first.at < TWICE_WITHIN &&
+    Math.hypot(clientX - first.x, clientY - first.y) < SAME_PLACE;
+  first = { at: timeStamp, x: clientX, y: clientY, surface };
+}
+
+function dropStray(event: Event): void {
+  if (!isStray) return;
+  event.preventDefault();
+  event.stopPropagation();
+  if (event.type === 'click') isStray = false;
+}
