@@ -50,6 +50,7 @@ test('the list is right at every moment, also while somebody searches it', async
 test('a chat that was taken off the list is found by its name and comes back', async ({
   server,
   member,
+  faults,
 }) => {
   const phone = await member('林汐');
   const yanqiu = row(phone, '砚秋');
@@ -72,4 +73,11 @@ test('a chat that was taken off the list is found by its name and comes back', a
   await remove();
   await server.as('砚秋').say('林汐', '画好了');
   await expect(yanqiu).toContainText('画好了');
+
+  const letGo = faults.hold({ path: '/api/chats/', method: 'POST' });
+  faults.cut({ path: '/api/chats/', method: 'POST', times: 1 });
+  await remove();
+  letGo();
+  await phone.sees('网络连接失败，请检查网络后重试');
+  await expect(yanqiu).toBeVisible();
 });

@@ -21,11 +21,26 @@ export function deleteChatConfirm({ id }: Chat): void {
       if (!chat) return;
       Object.assign(chat, { deleted: true, unread: 0 });
       Store.save();
-      if (API.isRemote()) API.deleteChat(id).catch(() => {});
       render();
       toast('已删除，可在搜索中找回');
+      if (API.isRemote()) void tellServer(id);
     },
   });
+}
+
+/** A chat that the server still lists would come back by itself, so the member is told why. */
+async function tellServer(chatId: string): Promise<void> {
+  const { token } = API;
+  try {
+    await API.deleteChat(chatId);
+  } catch (error) {
+    const chat = Store.findChat(chatId);
+    if (API.token !== token || !chat) return;
+    chat.deleted = false;
+    Store.save();
+    render();
+    toastError(error, '删除失败，请稍后重试');
+  }
 }
 
 export function leaveGroup({ id }: Chat): void {
