@@ -122,12 +122,21 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   await expect(page.getByLabel('官方申请口令')).toBeHidden();
   await phone.tap('用户代表');
   await phone.write('代表任命公告、社区主页或可核对的公开链接', 'https://example.com/a');
+  const refuse = faults.hold({ path: '/api/verify' });
+  faults.fail(503, { path: '/api/verify', times: 1 });
+  await phone.tap('提交');
+  await phone.tap('返回');
+  refuse();
+  await phone.sees('服务器繁忙，请稍后重试');
+  await open(phone, 'verify');
+  await phone.tap('开始申请');
+  await expect(page.getByLabel('申请理由')).toHaveValue('画水已经五年了');
   const answer = faults.hold({ path: '/api/verify' });
   await phone.tap('提交');
   await phone.tap('提交');
   answer();
   await phone.sees('申请已提交，审核结果会发到站内邮箱');
-  expect(server.requests.filter((one) => one.what === 'POST /api/verify')).toEqual([
+  expect(server.requests.filter((one) => one.what === 'POST /api/verify').slice(1)).toEqual([
     {
       what: 'POST /api/verify',
       body: {

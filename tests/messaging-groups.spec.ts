@@ -62,6 +62,7 @@ test('a group is founded, found by its code and joined', async ({ member, server
 test('whoever leads a group informs, invites and dissolves it; others may leave', async ({
   member,
   server,
+  faults,
 }) => {
   const name = '《听潮》歌词组';
   const [linxi, yanqiu] = await Promise.all([member('林汐'), member('砚秋', withClock)]);
@@ -69,6 +70,12 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   await openMenu(linxi);
   await linxi.tap('修改群公告');
   await type(linxi, '周六定稿');
+  faults.fail(500, { path: '/api/chats/', method: 'POST', times: 1 });
+  await linxi.tap('保存');
+  await linxi.sees('服务器繁忙，请稍后重试');
+  await openMenu(linxi);
+  await linxi.tap('修改群公告');
+  await expect(linxi.page.locator('.dialog.show .dialog-input')).toHaveValue('周六定稿');
   await linxi.tap('保存');
   await linxi.sees('群公告已更新');
   await yanqiu.page.clock.runFor(8000);

@@ -1,9 +1,7 @@
 import { API } from '../core/api';
 import { openDialog } from '../shell/dialog';
 import { toast, toastError } from '../shell/toast';
-
-/** By account, the words that did not get through. They stand in the field at the next try. */
-const unsent = new Map<string, string>();
+import { sendWords, unsentWords } from '../shell/unsent-words';
 
 /** A banned member cannot sign in, so the appeal carries what was typed to prove who asks. */
 export function appealDialog(account: string, pass: string): void {
@@ -11,7 +9,7 @@ export function appealDialog(account: string, pass: string): void {
     title: '您的账号已被封禁',
     desc: '您的账号当前处于封禁状态，无法登录、发帖、评论或发送消息。您可以提交一次申诉，官方团队会在后台审核，处理结果会写进站内邮箱。',
     input: true,
-    value: unsent.get(account) ?? '',
+    value: unsentWords(`appeal ${account}`),
     maxlength: 200,
     placeholder: '请说明申诉理由（不超过 200 字）',
     okText: '提交申诉',
@@ -22,11 +20,9 @@ export function appealDialog(account: string, pass: string): void {
 
 async function appeal(account: string, pass: string, reason: string): Promise<void> {
   try {
-    await API.appeal(account, pass, reason);
-    unsent.delete(account);
+    await sendWords(`appeal ${account}`, reason, API.appeal(account, pass, reason));
     toast('申诉已提交，请等待官方处理');
   } catch (error) {
-    unsent.set(account, reason);
     toastError(error, '申诉提交失败');
   }
 }

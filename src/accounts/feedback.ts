@@ -3,25 +3,24 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
+import { sendWords, unsentWords } from '../shell/unsent-words';
 
-/** By account, the words that did not get through. They stand in the field at the next try. */
-const unsent = new Map<string, string>();
+const PLACE = 'feedback';
 
 export function askForFeedback(): void {
-  const { uid = '' } = Store.get().me;
   openDialog({
     title: '意见反馈',
     desc: '写下你遇到的问题，或者想要的功能。反馈会同步给官方团队。',
     input: true,
-    value: unsent.get(uid) ?? '',
+    value: unsentWords(PLACE),
     maxlength: 200,
     placeholder: '比如：发帖时相册选不了',
     okText: '提交',
-    onOk: (words) => void submit(words.trim(), uid),
+    onOk: (words) => void submit(words.trim()),
   });
 }
 
-async function submit(words: string, uid: string): Promise<void> {
+async function submit(words: string): Promise<void> {
   if (!words) {
     toast('写点什么再提交');
     return;
@@ -35,11 +34,9 @@ async function submit(words: string, uid: string): Promise<void> {
     return;
   }
   try {
-    await API.feedback(words);
-    unsent.delete(uid);
+    await sendWords(PLACE, words, API.feedback(words));
     toast('已提交，官方团队会看到');
   } catch (error) {
-    unsent.set(uid, words);
     toastError(error, '提交失败');
   }
 }

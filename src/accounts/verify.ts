@@ -10,6 +10,7 @@ import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { sendWords } from '../shell/unsent-words';
 import { type ChosenKind, chosenKind } from './verify-kinds';
 import { showWaiting } from './waiting-button';
 
@@ -64,7 +65,9 @@ async function send({ type, sub, reason, link }: Application, code: string): Pro
   if (isSending) return;
   isSending = true;
   try {
-    await showWaiting('do-verify', API.verify(reason, link, type, sub, code));
+    const request = API.verify(reason, link, type, sub, code);
+    const kept = sendWords('verify link', link, sendWords('verify reason', reason, request));
+    await showWaiting('do-verify', kept);
   } catch (error) {
     toastError(error, '提交失败');
     return;

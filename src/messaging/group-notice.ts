@@ -7,6 +7,7 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { renderAtOnce } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
+import { sendWords, unsentWords } from '../shell/unsent-words';
 import { isGroupOwner } from './group-owner';
 
 const LONGEST_NOTICE = 90;
@@ -42,7 +43,7 @@ export function editNotice(chat: Chat): void {
     title: chat.notice ? '修改群公告' : '发布群公告',
     desc: '发布后，所有成员都能在聊天页顶部看到（最多 90 字）。',
     input: true,
-    value: chat.notice,
+    value: unsentWords(placeOf(chat.id)) || chat.notice,
     maxlength: LONGEST_NOTICE,
     placeholder: '例如：本周交稿截止周五 24 点，逾期顺延',
     okText: '保存',
@@ -50,12 +51,17 @@ export function editNotice(chat: Chat): void {
   });
 }
 
+function placeOf(chatId: string): string {
+  return `notice ${chatId}`;
+}
+
 async function saveNotice(chatId: string, words: string): Promise<void> {
   const { token } = API;
   let notice = words;
   if (API.isRemote()) {
     try {
-      notice = text(record(await API.setNotice(chatId, words)).notice, words);
+      const reply = await sendWords(placeOf(chatId), words, API.setNotice(chatId, words));
+      notice = text(record(reply).notice, words);
     } catch (error) {
       toastError(error, '公告保存失败');
       return;

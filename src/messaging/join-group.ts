@@ -3,6 +3,7 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { sendWords, unsentWords } from '../shell/unsent-words';
 
 /** Asks the owner of a group that was found to let the member in. */
 export function askToJoin(groupId: string | null): void {
@@ -12,6 +13,7 @@ export function askToJoin(groupId: string | null): void {
     title: `申请加入「${group.name}」`,
     desc: '群主会在「入群申请」里审核。可以填写你与群主题相关的备注，方便群主判断。',
     input: true,
+    value: unsentWords(`join ${group.id}`),
     maxlength: 60,
     placeholder: '例如：做调音，想一起交流工程',
     okText: '提交申请',
@@ -21,8 +23,9 @@ export function askToJoin(groupId: string | null): void {
 
 async function apply(groupId: string, note: string): Promise<void> {
   try {
-    if (API.isRemote()) await API.joinGroup(groupId, note);
-    else if (!applyHere(groupId, note)) {
+    if (API.isRemote()) {
+      await sendWords(`join ${groupId}`, note, API.joinGroup(groupId, note));
+    } else if (!applyHere(groupId, note)) {
       toast('群聊不存在');
       return;
     }
