@@ -81,3 +81,31 @@ test('a chat that was taken off the list is found by its name and comes back', a
   await phone.sees('网络连接失败，请检查网络后重试');
   await expect(yanqiu).toBeVisible();
 });
+
+test('on the narrowest phones no word is torn apart and nothing hangs over the edge', async ({
+  server,
+  member,
+}) => {
+  for (const post of server.world.posts) post.crowd = 1_234_567;
+  const phone = await member('林汐', {
+    before: (page) => page.setViewportSize({ width: 320, height: 568 }),
+  });
+  const linesOf = (words: string) =>
+    phone.page
+      .getByText(words)
+      .first()
+      .evaluate((element, wanted) => {
+        const range = document.createRange();
+        const text = [...element.childNodes].find((node) => node.textContent?.includes(wanted));
+        range.selectNodeContents(text ?? element);
+        return new Set([...range.getClientRects()].map(({ top }) => top)).size;
+      }, words);
+  expect(await linesOf('檀芷歌')).toBe(1);
+  expect(await linesOf('等 2 人')).toBe(1);
+  await phone.openChat('翻调互助小组');
+  const voice = await phone.page.locator('.qnl-audio').first().boundingBox();
+  expect((voice?.x ?? 0) + (voice?.width ?? 0)).toBeLessThan(320);
+  await phone.tap('返回');
+  await phone.goTo('社区');
+  expect(await linesOf('分享')).toBe(1);
+});

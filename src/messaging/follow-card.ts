@@ -17,7 +17,7 @@ export function followNoticeHTML(): Markup | null {
   if (!newest) return null;
   const { uid } = newest;
   const followsBack = isFollowing(uid);
-  const others = notices.length > 1 ? ` 等 ${notices.length} 人` : '';
+  const others = notices.length > 1 && html` <span>等 ${notices.length} 人</span>`;
   return html`
     <div class="follow-card" role="button" tabindex="0"${act('open-user', uid)}>
       <span class="stack">${notices.map((notice) => avatarHTML(Store.knownUser(notice.uid) ?? notice))}</span>
