@@ -71,6 +71,40 @@ test('a session that ended while the phone slept: its member signs in again and 
   await expect(phone.page.locator('#chatInput')).toHaveText('写到一半');
 });
 
+test('what was being written outlives a page that the phone has ended', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const post = await server.as('砚秋').post('夜里写下的潮声');
+  const phone = await member('林汐', { storage, native: true });
+  const { page } = phone;
+  const openPost = () => page.evaluate((id) => window.QNL_OPEN_POST?.(id), post);
+  await phone.openChat('阿檀的猫');
+  await phone.write('输入消息', '写到一半');
+  await openPost();
+  faults.silence({ path: '/api/posts/', method: 'POST' });
+  await phone.write('友善评论，理性讨论', '在路上的评论');
+  await phone.tap('发送');
+  await expect(page.locator('.cm-send button')).toBeDisabled();
+
+  await phone.leave();
+  faults.cut({ path: '/api/posts' });
+  await page.reload();
+  await openPost();
+  await expect(page.locator('#cmInput')).toHaveValue('在路上的评论');
+  await expect(page.locator('.cm-row')).toHaveCount(0);
+  await phone.tap('返回');
+  await phone.openChat('阿檀的猫');
+  await expect(page.locator('#chatInput')).toHaveText('写到一半');
+
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await phone.sees('账号已在其他设备登录');
+  await phone.leave();
+  const stored = await page.evaluate(() => JSON.stringify(localStorage));
+  expect(stored).not.toMatch(/写到一半|在路上的评论/);
+});
+
 test('nothing of an account comes back after it has left the phone', async ({
   member,
   server,

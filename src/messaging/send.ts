@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { byId } from '../core/dom';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
+import { draftOf } from '../shell/chat-draft';
 import { showBanNotice } from '../shell/peer-notice';
 import { render, renderAtOnce } from '../shell/render';
 import { settleList } from '../shell/scroll';
@@ -88,9 +89,7 @@ function giveBack(chat: Chat, text: string): void {
     chatInputSetText(input, text);
     if (document.activeElement === input) chatInputSetCaret(input, text.length);
   } else if (!drafts[chat.id]?.value) {
-    const { length } = text;
-    const draft = { value: text, start: length, end: length, focused: false };
-    ui.chatDrafts = { ...drafts, [chat.id]: draft };
+    ui.chatDrafts = { ...drafts, [chat.id]: draftOf(text) };
   }
 }
 

@@ -1,9 +1,15 @@
+import { API } from '../core/api';
 import { Store } from '../core/store';
 
-/** Posts whose upload ended with the app. Their files are gone, so they can only be deleted. */
+/**
+ * Posts whose upload ended with the app. Their files are gone, so they can only be deleted. Of a comment
+ * that was on its way the words wait in its field: nobody may take it for sent.
+ */
 export function recoverSendingPosts(): void {
-  const cutOff = Store.get().posts.filter((post) => post.sending);
-  for (const post of cutOff) {
+  const { posts } = Store.get();
+  for (const post of posts) {
+    if (API.isRemote()) post.comments = post.comments.filter((comment) => !comment.local);
+    if (!post.sending) continue;
     Object.assign(post, {
       sending: false,
       pending: true,
@@ -13,5 +19,5 @@ export function recoverSendingPosts(): void {
       sendError: '上次上传被应用中断，请删除后重新选择文件发布',
     });
   }
-  if (cutOff.length) Store.save();
+  Store.save();
 }

@@ -13,6 +13,7 @@ import { renderAtOnce, repaintRows } from '../shell/render';
 import { bringIntoSight } from '../shell/scroll';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { storeWords } from '../shell/unfinished-words';
 import { sendButtonHTML } from './comment-bar';
 import { draftPictures, draftStickers, takeSent } from './comment-draft';
 import { isStored, uploadPictures } from './comment-upload';
@@ -164,6 +165,7 @@ function settle(postId: string, comment: Comment, { typed, pictures, stickers }:
   if (replyTo && ui.replyTo?.ts === replyTo) ui.replyTo = null;
   takeSent(pictures, stickers);
   forgetCommentWords(postId, typed);
+  if (document.hidden) storeWords();
   Store.save();
   repaintPostPage();
   if (ui.postId === postId) showOwn(comment);

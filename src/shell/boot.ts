@@ -13,6 +13,7 @@ import { updateNet } from './net-bar';
 import { maybeAnnounce } from './notices';
 import { applyTheme, moveToSeasonTheme } from './theme';
 import { ui } from './ui';
+import { loadWords } from './unfinished-words';
 import { startUpdatePoll } from './upkeep';
 
 /** Brings the app up, once, when every room has loaded. */
@@ -20,6 +21,7 @@ export function boot(): void {
   // First the server: it decides what an empty phone begins with.
   API.init();
   Store.load();
+  loadWords();
   captureTravelInvite();
   G.recoverSendingPosts?.();
   G.recoverSendingMessages?.();

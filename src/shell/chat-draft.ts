@@ -39,6 +39,11 @@ export function stashChatDraft(): void {
   ui.chatDrafts = { ...ui.chatDrafts, [paintedChat]: draft };
 }
 
+/** Words that nobody is writing on at the moment. */
+export function draftOf(value: string): ChatDraft {
+  return { value, start: value.length, end: value.length, focused: false };
+}
+
 /** Writes the open chat's draft into its freshly painted input. */
 export function restoreChatDraft(): void {
   const input = byId('chatInput');

@@ -5,6 +5,7 @@ import { render } from './render';
 import { seeOpenChat } from './see-chat';
 import { refreshSelf } from './self-refresh';
 import { ui } from './ui';
+import { storeWords } from './unfinished-words';
 import { checkUpdate } from './update';
 import type { View } from './views';
 
@@ -37,6 +38,7 @@ export function startUpdatePoll(): void {
     if (document.hidden) {
       wasHidden = true;
       noteHidden();
+      storeWords();
       pauseMusic();
     } else {
       resumeMusic();

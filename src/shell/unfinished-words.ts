@@ -1,0 +1,38 @@
+import { parseJson, record, text } from '../core/read';
+import { readKey, removeKey, writeKey } from '../core/storage';
+import { draftOf, stashChatDraft } from './chat-draft';
+import { keepCommentWords } from './comment-words';
+import { belongings } from './leave-account';
+import { pageKey } from './page-key';
+import { ui } from './ui';
+
+const KEY = 'qnl.unfinished';
+
+/**
+ * The phone may end a page that nobody sees. What its member was writing in chats and under posts waits
+ * for the next start.
+ */
+export function storeWords(): void {
+  stashChatDraft();
+  keepCommentWords(pageKey());
+  const drafts = Object.entries(ui.chatDrafts ?? {});
+  const chats = Object.fromEntries(drafts.map(([id, { value }]) => [id, value]));
+  const { commentWords: comments, commentLost: lost } = ui;
+  writeKey(KEY, JSON.stringify({ chats, comments, lost }));
+}
+
+export function loadWords(): void {
+  const { chats, comments, lost } = record(parseJson(readKey(KEY) ?? ''));
+  ui.chatDrafts = Object.fromEntries(wordsOf(chats).map(([id, words]) => [id, draftOf(words)]));
+  ui.commentWords = Object.fromEntries(wordsOf(comments));
+  const { words, cid } = record(lost);
+  if (cid) ui.commentLost = { words: text(words), cid: text(cid) };
+}
+
+function wordsOf(stored: unknown): [place: string, words: string][] {
+  return Object.entries(record(stored)).flatMap(([place, words]) =>
+    text(words) ? [[place, text(words)]] : [],
+  );
+}
+
+belongings.push(() => removeKey(KEY));
