@@ -26,6 +26,7 @@ async function areFriends(phones: Phone[], friends: boolean): Promise<void> {
 test('two members follow, leave and block each other, and both phones are right at once', async ({
   member,
   faults,
+  server,
 }) => {
   const phones = await Promise.all([member('林汐'), member('阿檀的猫')]);
   const [linxi, cat] = phones;
@@ -63,4 +64,10 @@ test('two members follow, leave and block each other, and both phones are right 
   await cat.sees('已关注，等待对方回关');
   await choose(linxi, '关注对方');
   await areFriends(phones, true);
+
+  await linxi.tap('返回');
+  const newFollowers = linxi.page.locator('.follow-card');
+  await expect(newFollowers).toContainText('阿檀的猫 等 3 人 关注了你');
+  await server.as('阿檀的猫').follow('林汐', false);
+  await expect(newFollowers).toContainText('小满未满 等 2 人 关注了你');
 });

@@ -4,15 +4,19 @@ import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
-import { isFollowing } from '../profiles/follow-state';
+import { isFollower, isFollowing } from '../profiles/follow-state';
 import { avatarHTML } from '../shell/avatar';
 import { render } from '../shell/render';
 
 const SHOWN = 3;
 
-/** Tells above the chats who has begun to follow the account. */
+/** Tells above the chats who has begun to follow the account, and still does. */
 export function followNoticeHTML(): Markup | null {
-  const notices = (Store.get().me.followNotices ?? []).slice(-SHOWN).reverse();
+  const all = Store.get().me.followNotices ?? [];
+  const notices = all
+    .filter(({ uid }) => isFollower(uid))
+    .slice(-SHOWN)
+    .reverse();
   const [newest] = notices;
   if (!newest) return null;
   const { uid } = newest;
