@@ -84,6 +84,29 @@ test('a newcomer registers and learns the app', async ({ visitor, server }) => {
   await expect(page.locator('#tabbar .active')).toHaveText('社区');
 });
 
+test('the demonstration keeps its account for the next sign-in', async ({ visitor }) => {
+  const phone = await visitor({ at: '&local=1' });
+  const { page } = phone;
+  await phone.write('留空则使用「汐汐 + 编号」', '晚风');
+  await phone.write('6 - 20 位，建议字母加数字', 'first-secret');
+  await page.getByLabel('我已阅读并同意').check();
+  await phone.tap('创建账号');
+  await phone.tap('已记录，开始使用');
+  await phone.tap('跳过');
+  await phone.openChat('岚汐官方团队');
+  await phone.say('你好，岚汐');
+
+  await choose(phone, 'logout');
+  await phone.tap('退出');
+  await phone.sees('已退出');
+  await page.reload();
+  await phone.tap('登录');
+  await signIn(phone, '晚风', 'first-secret');
+  await phone.sees('欢迎回来，晚风');
+  await phone.openChat('岚汐官方团队');
+  await phone.sees('你好，岚汐');
+});
+
 test('a member changes the password, leaves, comes back, and thinks again about leaving for good', async ({
   member,
   server,

@@ -99,12 +99,13 @@ function explainBlock(message: string, isNetwork: boolean): void {
 
 /** The demonstration keeps its one account on this phone. */
 function registerHere(name: string, pass: string): void {
-  const { users, me } = Store.get();
+  const { users, me, settings } = Store.get();
   if (name && Object.values(users).some((user) => user.name === name)) {
     objectTo('authName', '该用户名已被使用，请更换');
     return;
   }
   me.avatar = ui.draftAvatar;
+  delete settings.signedOut;
   const { code } = Store.register(name, pass);
   forgetPassword();
   ui.freshAccount = true;

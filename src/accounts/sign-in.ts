@@ -95,6 +95,8 @@ function signInHere(account: string, pass: string): void {
   }
   forgetPassword();
   const { me, settings } = Store.get();
+  delete settings.signedOut;
+  Store.save();
   Object.assign(ui, {
     guest: false,
     freshAccount: false,

@@ -29,6 +29,7 @@ const SETTINGS: Partial<FieldReaders<Settings>> = {
   notify: onlyFlag,
   msgSound: (value) => text(value) || undefined,
   tutorialDone: onlyFlag,
+  signedOut: onlyFlag,
   uiTheme: textField,
   themeMigratedSV: onlyFlag,
   sound: onlyFlag,

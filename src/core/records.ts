@@ -562,6 +562,8 @@ export interface Settings {
   notify?: boolean;
   msgSound?: string;
   tutorialDone?: boolean;
+  /** The demonstration's account waits here for its next sign-in. */
+  signedOut?: boolean;
   uiTheme?: string;
   themeMigratedSV?: boolean;
   sound?: boolean;

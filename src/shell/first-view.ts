@@ -18,7 +18,7 @@ export function decideView(soft = false): void {
 
 function openFirstView(): void {
   const { me, settings } = Store.get();
-  if (!me.name) {
+  if (!me.name || settings.signedOut) {
     ui.view = 'auth';
   } else if (!settings.tutorialDone) {
     ui.view = 'tutorial';

@@ -18,8 +18,13 @@ export const belongings: (() => void)[] = [];
  * (`API.logout`) and the next view are the caller's.
  */
 export function leaveAccount(): void {
-  if (API.isRemote()) forgetRelations();
-  Store.resetAccount();
+  if (API.isRemote()) {
+    forgetRelations();
+    Store.resetAccount();
+  } else {
+    // No server could give it back.
+    Store.get().settings.signedOut = true;
+  }
   forgetAccountUi();
   for (const letGo of [() => G.clearDecor?.(), ...belongings]) {
     try {
