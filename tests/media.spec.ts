@@ -185,6 +185,10 @@ test('moving pictures move when they are asked to, and the back key closes them'
 
   await phone.tapTwice(page.locator('.viewer-stage'));
   await expect(page.locator('.viewer-stage')).toHaveCSS('transform', 'matrix(2, 0, 0, 2, 0, 0)');
+  const finger = await phone.touch(page.locator('.viewer-stage'));
+  for (let i = 0; i < 4; i++) await finger.moveBy(0, 400);
+  await finger.lift();
+  await expect(page.locator('.viewer-stage')).toBeInViewport();
   expect(await phone.shell.back()).toBe(true);
   await expect(page.locator('.viewer')).toHaveCount(0);
   await expect(sea).toBeVisible();

@@ -14,6 +14,11 @@ export function bindZoom(stage: HTMLElement): void {
   let isGesture = false;
   let tappedAt = 0;
 
+  /** The picture never leaves the middle of the screen: once out of sight, nobody could bring it back. */
+  const within = (size: number, offset: number): number => {
+    const most = (size * scale) / 2;
+    return Math.min(most, Math.max(-most, offset));
+  };
   const zoomTo = (wanted: number): void => {
     scale = Math.min(LARGEST, Math.max(1, wanted));
     if (scale <= 1.01) {
@@ -24,6 +29,8 @@ export function bindZoom(stage: HTMLElement): void {
     show();
   };
   const show = (): void => {
+    x = within(stage.offsetWidth, x);
+    y = within(stage.offsetHeight, y);
     stage.style.transform = `translate(${x}px, ${y}px) scale(${scale})`;
   };
 
