@@ -20,6 +20,7 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await linxi.tap(linxi.page.getByRole('checkbox', { name: '阿檀的猫' }));
   await linxi.tap('创建');
   await linxi.sees('2 人 · 群主 林汐');
+  await linxi.say('我们开张了');
 
   await openMenu(linxi);
   await linxi.tap('群聊码共享 / 邀请进群');
@@ -57,6 +58,22 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await linxi.sees('大家好');
   await linxi.tap('返回');
   await expect(group(linxi, '冬日特典讨论组')).toContainText('小满未满：大家好');
+});
+
+test('a group whose founder hears no answer is founded once', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  await phone.tap('发起新的会话');
+  await phone.tap('发起群聊');
+  await phone.write('例如：冬日特典讨论组', '夜航');
+  await phone.tap(phone.page.getByRole('checkbox', { name: '阿檀的猫' }));
+  faults.loseReply({ path: '/api/chats/group', times: 1 });
+  await phone.tap('创建');
+  await phone.sees('2 人 · 群主 林汐');
+  expect([...server.world.chats.values()].filter((chat) => chat.name === '夜航')).toHaveLength(1);
 });
 
 test('whoever leads a group informs, invites and dissolves it; others may leave', async ({

@@ -3,6 +3,8 @@ import { API } from '../core/api';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { record, text } from '../core/read';
+import type { Chat } from '../core/records';
+import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
 import { isOfficial, mutualIds } from '../profiles/follow-state';
@@ -13,6 +15,7 @@ import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { learnFriends, pickRowHTML } from './friend-picker';
+import { isGroupOwner } from './group-owner';
 
 const LONGEST_GROUP_NAME = 16;
 
@@ -76,14 +79,25 @@ export async function createGroup(): Promise<void> {
 
 async function askServer(name: string, members: readonly string[]): Promise<void> {
   const { token } = API;
+  const known = new Set(Store.get().chats.map(({ id }) => id));
+  let chatId = '';
+  let trouble: unknown;
   try {
-    const reply = record(await API.createGroup(name, members));
-    // The chat itself comes with the next list.
-    await remotePull({ light: true });
-    if (API.token === token) finish(text(reply.id));
+    chatId = text(record(await API.createGroup(name, members)).id);
   } catch (error) {
-    if (API.token === token) toastError(error, '创建失败');
+    trouble = error;
   }
+  // The chat itself comes with the next list.
+  if (!refusalOf(trouble).status) await remotePull({ light: true });
+  if (API.token !== token) return;
+  if (trouble) {
+    // Only the answer may be lost, and the next try would found the group a second time.
+    const isFounded = (chat: Chat) =>
+      !known.has(chat.id) && chat.name === name && isGroupOwner(chat);
+    chatId = Store.get().chats.find(isFounded)?.id ?? '';
+  }
+  if (trouble && !chatId) toastError(trouble, '创建失败');
+  else finish(chatId);
 }
 
 /** Whoever has left the form meanwhile finds the group in the list. */
