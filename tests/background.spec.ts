@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
+import type { Phone } from './phone';
 
 /** Whoever has used the app before starts on the messages. */
 const storage = {
@@ -73,25 +74,27 @@ test('a session that ended while the phone slept: its member signs in again and 
 
 test('what was being written outlives a page that the phone has ended', async ({
   member,
+  visitor,
   server,
   faults,
 }) => {
   const post = await server.as('砚秋').post('夜里写下的潮声');
-  const phone = await member('林汐', { storage, native: true });
-  const { page } = phone;
-  const openPost = () => page.evaluate((id) => window.QNL_OPEN_POST?.(id), post);
-  await phone.openChat('阿檀的猫');
-  await phone.write('输入消息', '写到一半');
-  await openPost();
+  const openPost = ({ page }: Phone) => page.evaluate((id) => window.QNL_OPEN_POST?.(id), post);
+  const ended = await member('林汐', { storage, native: true });
+  await ended.openChat('阿檀的猫');
+  await ended.write('输入消息', '写到一半');
+  await openPost(ended);
   faults.silence({ path: '/api/posts/', method: 'POST' });
-  await phone.write('友善评论，理性讨论', '在路上的评论');
-  await phone.tap('发送');
-  await expect(page.locator('.cm-send button')).toBeDisabled();
+  await ended.write('友善评论，理性讨论', '在路上的评论');
+  await ended.tap('发送');
+  await expect(ended.page.locator('.cm-send button')).toBeDisabled();
+  await ended.leave();
+  const left = await ended.page.evaluate(() => ({ ...localStorage }));
 
-  await phone.leave();
   faults.cut({ path: '/api/posts' });
-  await page.reload();
-  await openPost();
+  const phone = await visitor({ storage: left, native: true });
+  const { page } = phone;
+  await openPost(phone);
   await expect(page.locator('#cmInput')).toHaveValue('在路上的评论');
   await expect(page.locator('.cm-row')).toHaveCount(0);
   await phone.tap('返回');
