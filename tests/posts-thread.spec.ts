@@ -279,6 +279,25 @@ test('what was said while the line was down also comes to who is writing', async
   await expect(field(phone.page)).toHaveValue('我想说');
 });
 
+test('whoever reads an older post finds there what was said while the phone slept', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐', { native: true });
+  await phone.goTo('社区');
+  await phone.tap('加载更早帖子');
+  const oldest = phone.page.locator('.post').last();
+  await expect(phone.page.locator('.load-more')).toContainText('已加载全部');
+  const id = (await oldest.getAttribute('data-id')) ?? '';
+  await oldest.locator('.post-body').tap();
+  await phone.sees('帖子详情');
+  await phone.leave();
+  server.world.streams.cut();
+  await server.as('砚秋').comment(id, '现在还在听');
+  await phone.comeBack();
+  await phone.sees('现在还在听');
+});
+
 test('strangers cannot write their way out of a comment', async ({ member, server, faults }) => {
   const post = postOf(server);
   const [first] = post.comments;

@@ -12,6 +12,7 @@ import { openFlowerGivers } from './flowers-dialog';
 import { toggleLike } from './like';
 import { openLikers } from './likers-dialog';
 import { openMyPosts } from './my-posts';
+import { refreshOlderPost } from './older-post';
 import { focusCommentField } from './reply-target';
 import { explainBadge } from './verify-dialog';
 
@@ -58,4 +59,5 @@ function openPost(id: string): void {
   }
   forgetPictures();
   go('postDetail', { postId: id });
+  void refreshOlderPost();
 }

@@ -12,6 +12,7 @@ import { renderTabbar } from '../shell/tabbar';
 import { ui } from '../shell/ui';
 import { communityFeedPosts } from './feed';
 import { feedCards } from './feed-window';
+import { refreshOlderPost } from './older-post';
 
 /**
  * Events do not reach every phone, so the newest posts are also asked for while the community or a post
@@ -47,6 +48,7 @@ export function resetPostsPoll(): void {
 
 export function notePostsPulled(posts: readonly Post[]): void {
   lastPollAt = Date.now();
+  void refreshOlderPost();
   const pulled = postsSignature(posts);
   if (pulled === signature) return;
   signature = pulled;
@@ -70,6 +72,7 @@ function mayPoll(): boolean {
 
 export async function pollCommunity(): Promise<void> {
   if (!mayPoll()) return;
+  void refreshOlderPost();
   isPolling = true;
   lastPollAt = Date.now();
   const { token } = API;
