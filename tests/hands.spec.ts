@@ -44,6 +44,36 @@ test('a post that is held still offers what can be done with it', async ({ serve
   expect(server.world.posts.some(({ id }) => id === mine)).toBe(false);
 });
 
+test('whoever has the screen read out is led into what opens, and back', async ({
+  server,
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await server.as('砚秋').post('看海', { media: ['/media/i_shore.jpg'] });
+  await phone.goTo('社区');
+  const post = page.getByRole('article').filter({ hasText: '看海' });
+  const more = post.getByRole('button', { name: '更多' });
+  await more.focus();
+  await phone.tap(more);
+  await expect(page.getByRole('dialog', { name: '看海' })).toBeFocused();
+  await phone.tap('取消');
+  await expect(more).toBeFocused();
+  await phone.tap(post.getByRole('button', { name: '第 1 张图片' }));
+  await expect(page.getByRole('dialog', { name: '查看图片' })).toBeFocused();
+
+  await phone.shell.back();
+  await phone.goTo('消息');
+  await phone.openChat('阿檀的猫');
+  const field = page.locator('#chatInput');
+  await field.tap();
+  await page.evaluate(() => {
+    (globalThis as unknown as { G: App }).G.openSheet?.({ title: '来自官方', items: [] });
+  });
+  await phone.sees('来自官方');
+  await expect(field, 'who types goes on typing').toBeFocused();
+});
+
 test('whoever taps everything twice still gets what the first tap has opened', async ({
   member,
 }) => {

@@ -18,14 +18,19 @@ export function mediaCell(
   const opens = act('view-media', `${postId}|${index}`);
   if (typeof entry !== 'string') {
     const [a, b] = Array.isArray(entry) ? entry : [entry.a, entry.b];
-    return html`<div class="media-cell"${opens} style="--a:${colour(a, '#8FB8FF')};--b:${colour(b, '#2F6BFF')}">${WATERMARK}</div>`;
+    return html`<div class="media-cell"${opens}${named('button', index)} style="--a:${colour(a, '#8FB8FF')};--b:${colour(b, '#2F6BFF')}">${WATERMARK}</div>`;
   }
   const address = mediaUrl(entry);
   const isGif = isGifUrl(entry);
   const clip = live?.find(
     ({ video, image, src }) => video && (image === entry || image === address || src === entry),
   );
-  return html`<div class="media-cell img is-loading${isGif && ' is-gif'}${clip && ' is-live'}"${opens}><span class="media-skel"></span><img src="${isGif ? mediaUrl(posterUrl(entry)) : address}" alt="" loading="lazy" decoding="async" data-fallback="${address}"${pictureHooks('post')}>${isGif && html`<span class="media-gif-badge">GIF</span>`}${clip && playButton(clip)}${WATERMARK}</div>`;
+  return html`<div class="media-cell img is-loading${isGif && ' is-gif'}${clip && ' is-live'}"${opens}${named(clip ? 'group' : 'button', index)}><span class="media-skel"></span><img src="${isGif ? mediaUrl(posterUrl(entry)) : address}" alt="" loading="lazy" decoding="async" data-fallback="${address}"${pictureHooks('post')}>${isGif && html`<span class="media-gif-badge">GIF</span>`}${clip && playButton(clip)}${WATERMARK}</div>`;
+}
+
+/** Nobody is read the buttons inside a button, so a cell that has one is a group. */
+function named(role: 'button' | 'group', index: number): Markup {
+  return html`${attr('role', role)}${attr('aria-label', `第 ${index + 1} 张图片`)}`;
 }
 
 function playButton(clip: LiveEntry): Markup {

@@ -5,6 +5,7 @@ import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
 import { imgRetryNow, pictureHooks } from '../core/picture-hooks';
 import type { LiveEntry, MediaEntry } from '../core/records';
 import { colour } from '../core/safe';
+import { enterLayer } from '../shell/focus-layer';
 import { syncStatusBar } from '../shell/system-bars';
 import { playGifOnce } from './play-gif';
 import { playLiveOnce } from './play-live-once';
@@ -13,6 +14,7 @@ import { bindZoom } from './viewer-zoom';
 
 /** At most one thing is shown over the whole screen. */
 let viewer: HTMLElement | null = null;
+let leaveViewer = (): void => {};
 /** Ends what plays in it. */
 let viewerGifStop: (() => void) | null = null;
 
@@ -126,6 +128,7 @@ function show(layer: HTMLElement, closers: string): void {
     if (target === layer || closest(target, closers)) closeViewer();
   });
   byId('frame')?.append(layer);
+  leaveViewer = enterLayer(layer);
   syncStatusBar();
   requestAnimationFrame(() => layer.classList.toggle('show', viewer === layer));
 }
@@ -134,6 +137,7 @@ export function closeViewer(): void {
   const layer = viewer;
   if (!layer) return;
   viewer = null;
+  leaveViewer();
   viewerGifStop?.();
   viewerGifStop = null;
   for (const video of layer.querySelectorAll('video')) {

@@ -1,12 +1,7 @@
 import { byId, closest } from '../core/dom';
+import { TYPED_IN } from './focus-layer';
 import { bringIntoSight } from './scroll';
 import { ui } from './ui';
-
-/**
- * The shell ends the page at the top edge of the soft keyboard. The page itself never scrolls, so
- * that its top bar stays; what is being typed in comes into sight inside its own scrolling area.
- */
-const TYPED_IN = 'input, textarea, [contenteditable]:not([contenteditable="false"])';
 
 /** A drag over the messages closes the keyboard after this way (px). */
 const DRAG = 10;
@@ -19,6 +14,10 @@ let followChat = false;
 let dragCloses = false;
 let dragFrom: number | null = null;
 
+/**
+ * The shell ends the page at the top edge of the soft keyboard. The page itself never scrolls, so
+ * that its top bar stays; what is being typed in comes into sight inside its own scrolling area.
+ */
 export function bindKeyboardViewport(): void {
   document.addEventListener('focusin', onFocusIn);
   document.addEventListener('focusout', onFocusOut);

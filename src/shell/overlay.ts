@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import { byId } from '../core/dom';
+import { enterLayer } from './focus-layer';
 
 /**
  * At most one sheet or dialog is on the screen, over the page and under a mask. Whatever closes it
@@ -8,6 +9,7 @@ import { byId } from '../core/dom';
 interface Overlay {
   mask: HTMLElement;
   element: HTMLElement;
+  leave(): void;
 }
 
 let overlay: Overlay | null = null;
@@ -42,14 +44,15 @@ export function mountOverlay(
     mask.classList.add('show');
     element.classList.add('show');
   });
-  overlay = { mask, element };
+  overlay = { mask, element, leave: enterLayer(element) };
   return element;
 }
 
 export function closeOverlay(): void {
   if (!overlay) return;
-  const { mask, element } = overlay;
+  const { mask, element, leave } = overlay;
   overlay = null;
+  leave();
   document.body.classList.remove('overlay-open');
   for (const part of [mask, element]) {
     // The next tap belongs to what lies beneath, and nobody is read what is gone.

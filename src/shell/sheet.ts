@@ -1,6 +1,6 @@
 import { G } from '../core/app';
 import { elementOf } from '../core/dom';
-import { html } from '../core/html';
+import { attr, html } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { closeOverlay, mountOverlay } from './overlay';
 import { showAtOnce } from './render';
@@ -24,7 +24,7 @@ export interface SheetOptions {
 export function openSheet({ title, items }: SheetOptions): void {
   const offered = items.filter((item): item is SheetItem => Boolean(item));
   const sheet = elementOf(html`
-    <div role="dialog" aria-modal="true">
+    <div role="dialog" aria-modal="true" ${attr('aria-label', title || null)}>
       <div class="sheet-grip"></div>
       ${title && html`<div class="sheet-title">${title}</div>`}
       ${offered.map(
