@@ -131,7 +131,7 @@ test('a comment goes with its answers, also while somebody answers it', async ({
   const path = `/api/posts/${post.id}/comments`;
   await server.as('砚秋').ask('POST', path, { text: '接着说', replyTo: own?.ts });
 
-  const linxi = await member('林汐');
+  const linxi = await member('林汐', { before: (page) => page.clock.install() });
   const cat = await member('阿檀的猫');
   for (const phone of [linxi, cat]) await openPost(phone);
   await cat.tap(rows(cat.page, '接着说').getByText('回复', { exact: true }));
@@ -143,6 +143,16 @@ test('a comment goes with its answers, also while somebody answers it', async ({
   await linxi.sees('6 条评论');
   await expect(cat.page.locator('#replyStrip')).toHaveCount(0);
   await expect(rows(cat.page, '接着说')).toHaveCount(0);
+
+  // Word of a comment comes after it was deleted, and after the last list of posts.
+  const list = linxi.page.waitForResponse(/\/api\/posts$/);
+  await linxi.page.clock.runFor(8000);
+  await list;
+  const late = { uid: server.as('砚秋').uid, text: '慢了一步', ts: Date.now() };
+  server.push('林汐', { type: 'comment', postId: post.id, comment: late });
+  await linxi.sees('慢了一步');
+  await linxi.page.clock.runFor(16_000);
+  await linxi.sees('6 条评论');
 });
 
 test('a report names its part and reason, and is made once', async ({ member, server }) => {

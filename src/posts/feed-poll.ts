@@ -29,6 +29,8 @@ let isPolling = false;
 let lastPollAt = 0;
 /** Of the list that was seen last. */
 let signature = '';
+/** Of what this phone made of it. Events have changed that since; some tell of what is past already. */
+let heldSignature = '';
 
 export function startPostsPoll(): void {
   if (isStarted) return;
@@ -50,9 +52,14 @@ export function notePostsPulled(posts: readonly Post[]): void {
   lastPollAt = Date.now();
   void refreshOlderPost();
   const pulled = postsSignature(posts);
+  heldSignature = pulled;
   if (pulled === signature) return;
   signature = pulled;
   if (ui.view === 'community' || ui.view === 'postDetail') render();
+}
+
+function holds(list: string): boolean {
+  return list === signature && postsSignature(Store.get().posts) === heldSignature;
 }
 
 function mayPoll(): boolean {
@@ -81,12 +88,13 @@ export async function pollCommunity(): Promise<void> {
     if (API.token !== token || !Array.isArray(reply)) return;
     // With the guard: when a like of this phone is guarded no longer, the server's word is news.
     const seen = postsSignature(mergeLikeGuard(listOf(reply, readPost), ui.likeGuard));
-    if (seen === signature) return;
+    if (holds(seen)) return;
     const newest = await completeNewest(reply);
     if (API.token !== token) return;
     signature = seen;
     const before = openPost();
     takeNewest(newest, 'last');
+    heldSignature = postsSignature(Store.get().posts);
     showNews(before);
   } catch {
     // The next round asks again.
