@@ -87,11 +87,22 @@ test('what the server does not take goes back, or is sent again', async ({
 
   const times = page.getByRole('switch', { name: '成就获取时间' });
   await expect(times).toBeChecked();
-  const end = faults.fail(503, { path: '/api/profile', error: '现在改不了，过会儿再试' });
+  const path = '/api/profile';
+  faults.fail(503, { path, times: 1, error: '现在改不了，过会儿再试' });
   await phone.tap(times);
   await phone.sees('现在改不了，过会儿再试');
   await expect(times).toBeChecked();
-  end();
+  const refuse = faults.hold({ path });
+  faults.fail(503, { path, times: 2 });
+  let refused = 0;
+  const both = page.waitForResponse((reply) => /profile$/.test(reply.url()) && ++refused === 2);
+  await phone.tap(times);
+  await phone.tap(times);
+  refuse();
+  await both;
+  // By the time of a further reply the page has dealt with them.
+  await page.evaluate(async () => (await fetch('/api/version')).text());
+  await expect(times).toBeChecked();
   await phone.tap(times);
   await phone.sees('别人将看不到你的成就获取时间');
   await expect(times).not.toBeChecked();

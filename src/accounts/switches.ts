@@ -4,6 +4,7 @@ import { readAccount } from '../core/read-account';
 import { writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { Sfx } from '../core/tap-sound';
+import { belongings } from '../shell/leave-account';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 
@@ -46,14 +47,26 @@ function showAchievementTimes(isPublic: boolean): void {
   render();
 }
 
+/** What the server holds, while the answer to the last tap is on its way. */
+let held: boolean | undefined;
+let taps = 0;
+belongings.push(() => {
+  held = undefined;
+});
+
 async function sendAchievementTimes(isPublic: boolean): Promise<void> {
   const { token } = API;
+  const tap = ++taps;
+  held ??= !isPublic;
+  let trouble: unknown;
   try {
     const reply = readAccount(await API.profile({ achTimePublic: isPublic }));
-    if (API.token === token) showAchievementTimes(reply?.achTimePublic ?? isPublic);
+    held = reply?.achTimePublic ?? isPublic;
   } catch (error) {
-    if (API.token !== token) return;
-    showAchievementTimes(!isPublic);
-    toastError(error, '设置失败');
+    trouble = error;
   }
+  if (API.token !== token || tap !== taps) return;
+  showAchievementTimes(held ?? isPublic);
+  held = undefined;
+  if (trouble) toastError(trouble, '设置失败');
 }
