@@ -124,6 +124,7 @@ test('comments of others come in without disturbing who reads and writes', async
 test('a comment goes with its answers, also while somebody answers it', async ({
   member,
   server,
+  faults,
 }) => {
   const post = postOf(server);
   await server.as('林汐').comment(post.id, '我先说一句');
@@ -137,9 +138,16 @@ test('a comment goes with its answers, also while somebody answers it', async ({
   await cat.tap(rows(cat.page, '接着说').getByText('回复', { exact: true }));
   await cat.sees('回复 @砚秋');
 
-  await linxi.tap(rows(linxi.page, '我先说一句').getByText('删除'));
-  await confirm(linxi);
+  const letGo = faults.hold({ path });
+  for (const _ of ['once', 'again, since it still stands there']) {
+    await overlaysGone(linxi.page);
+    await linxi.tap(rows(linxi.page, '我先说一句').getByText('删除'));
+    await confirm(linxi);
+  }
+  letGo();
   await linxi.sees('评论及 1 条回复已删除');
+  const asked = server.requests.filter(({ what }) => what === `POST ${path}/${own?.ts}`);
+  expect(asked).toHaveLength(1);
   await linxi.sees('6 条评论');
   await expect(cat.page.locator('#replyStrip')).toHaveCount(0);
   await expect(rows(cat.page, '接着说')).toHaveCount(0);
@@ -217,10 +225,17 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
   await sees('服务器繁忙，请稍后重试');
   await sees(words);
 
-  await openMenu();
-  await tap('删除帖子');
-  await confirm(phone);
+  const { id } = postOf(server, words);
+  const letGo = faults.hold({ path: '/api/posts/' });
+  for (const _ of ['once', 'again, since it still stands there']) {
+    await openMenu();
+    await tap('删除帖子');
+    await confirm(phone);
+  }
+  letGo();
   await sees('社区工具栏');
+  const asked = server.requests.filter(({ what }) => what === `POST /api/posts/${id}/delete`);
+  expect(asked).toHaveLength(2);
   await expect(page.getByText(words)).toHaveCount(0);
   expect(server.world.posts.some(({ text }) => text.includes(words))).toBe(false);
 });

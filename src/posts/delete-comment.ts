@@ -19,11 +19,16 @@ export function askToDeleteComment(postId: string, ts: number): void {
   });
 }
 
+/** By time. Until a slow server has answered they stand there, and may be deleted again. */
+const underway = new Set<number>();
+
 async function deleteComment(postId: string, ts: number): Promise<void> {
   if (!API.isRemote()) {
     takeOut(postId, withAnswers(Store.findPost(postId)?.comments ?? [], ts));
     return;
   }
+  if (underway.has(ts)) return;
+  underway.add(ts);
   const { uid } = Store.get().me;
   try {
     const reply = record(await API.deleteComment(postId, ts));
@@ -31,6 +36,8 @@ async function deleteComment(postId: string, ts: number): Promise<void> {
     if (Store.get().me.uid === uid) takeOut(postId, new Set(removed.length ? removed : [ts]));
   } catch (error) {
     if (Store.get().me.uid === uid) toastError(error, '删除失败，请稍后重试');
+  } finally {
+    underway.delete(ts);
   }
 }
 

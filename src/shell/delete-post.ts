@@ -23,6 +23,8 @@ export function askToDeletePost(postId: string): void {
 export const deletedHere = new Set<string>();
 
 async function deletePost(postId: string): Promise<void> {
+  // Until a slow server has answered the post stands there, and may be deleted again.
+  if (deletedHere.has(postId)) return;
   deletedHere.add(postId);
   try {
     if (API.isRemote()) await API.deletePost(postId);
