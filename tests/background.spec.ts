@@ -72,6 +72,19 @@ test('a session that ended while the phone slept: its member signs in again and 
   await expect(phone.page.locator('#chatInput')).toHaveText('写到一半');
 });
 
+test('a server that forgets its sessions for a moment throws nobody out for good', async ({
+  member,
+  faults,
+}) => {
+  const { page, sees } = await member('林汐', { storage, before: (one) => one.clock.install() });
+  await expect(page.locator('#tabbar .tab-badge').first()).toBeVisible();
+  faults.fail(401, { path: '/api/me', times: 1 });
+  await page.clock.runFor(30_000);
+  await sees('登录状态已失效，请重新登录');
+  await page.clock.runFor(30_000);
+  await expect(page.locator('.chat-item').first()).toBeVisible();
+});
+
 test('what was being written outlives a page that the phone has ended', async ({
   member,
   visitor,

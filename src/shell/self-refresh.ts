@@ -7,7 +7,7 @@ import { applyMe } from './account';
 import { maybeAccountNotice } from './notices';
 import { pages } from './pages';
 import { render } from './render';
-import { isSessionOver, leaveForSignIn } from './session-over';
+import { isSessionOver, leaveForSignIn, returnFromSignIn } from './session-over';
 import { ui } from './ui';
 import type { View } from './views';
 
@@ -49,6 +49,7 @@ export async function refreshSelf(force = false): Promise<void> {
   const { me } = Store.get();
   const before = meVisualSig(me);
   applyMe(reply);
+  returnFromSignIn();
   maybeAccountNotice(account);
   if (meVisualSig(me) === before) return;
   if (ui.view === 'security') pages.patchSecurity?.();

@@ -1,4 +1,6 @@
+import { API } from '../core/api';
 import { refusalOf } from '../core/request';
+import { decideView } from './first-view';
 import { applyView } from './navigate';
 import { closeOverlay } from './overlay';
 import { type Ui, ui } from './ui';
@@ -14,6 +16,9 @@ export function isSessionOver(error: unknown): boolean {
   return true;
 }
 
+/** For which the member was sent to the sign-in page. */
+let endedToken = '';
+
 /**
  * It ended while the app was away, so no event has told of it. Everything stays on the phone until it is
  * clear who signs in: what was written or could not be sent is most likely the same member's.
@@ -21,7 +26,16 @@ export function isSessionOver(error: unknown): boolean {
 export function leaveForSignIn(): void {
   const isOutside = ui.guest || [ui, ...ui.stack].some(({ view }) => view === 'auth');
   if (isOutside) return;
+  endedToken = API.token;
   closeOverlay();
   Object.assign(ui, { tab: 'messages', authMode: 'login', stack: [] } satisfies Partial<Ui>);
   applyView('auth');
+}
+
+/** The server knows the session after all: some forget all of them for a moment. */
+export function returnFromSignIn(): void {
+  if (ui.view !== 'auth' || endedToken !== API.token) return;
+  endedToken = '';
+  ui.authNotice = '';
+  decideView(true);
 }
