@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { BUILD } from '../src/core/settings';
 import type { Standin } from '../standin/server';
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 
@@ -133,6 +134,15 @@ test('the back key closes what lies on top, then leaves', async ({ server, membe
     [true, 'messages'],
     [false, 'messages'],
   ]);
+
+  // Home from the tour, too, and not to the settings that led there.
+  await phone.page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: App };
+    G.handleAction?.('settings', null);
+    G.handleAction?.('replay-tutorial', null);
+  });
+  expect([await phone.shell.back(), await view(phone)]).toEqual([true, 'messages']);
+  expect(await phone.shell.back()).toBe(false);
 });
 
 test('the phone learns when the first screen is up, and its bars stay free', async ({

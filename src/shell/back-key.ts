@@ -2,7 +2,6 @@ import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { applyView, armHutHistory, forgetHutHistory, goBack, switchTab } from './navigate';
 import { closeOverlay, overlayOpen } from './overlay';
-import { render } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
 
@@ -29,8 +28,7 @@ export function back(): boolean {
     return true;
   }
   if (ui.view === 'tutorial') {
-    Object.assign(ui, { view: 'messages', tab: 'messages' });
-    render();
+    switchTab('messages');
     return true;
   }
   if (ui.view === 'auth') return false;
