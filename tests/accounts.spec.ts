@@ -66,6 +66,11 @@ test('a newcomer registers and learns the app', async ({ visitor, server }) => {
   await phone.tap('创建账号');
 
   await phone.sees(/你的编号是 \d{6}/);
+  const members = server.world.members.size;
+  await phone.shell.back();
+  await phone.tap('创建账号');
+  await phone.sees(/你的编号是 \d{6}/);
+  expect(server.world.members.size).toBe(members);
   const code = [...server.world.members.values()].find((one) => one.name === '晚风')?.code;
   expect(await traces(page, 'first-secret')).toEqual([]);
   expect(heard.filter((line) => line.includes('first-secret'))).toEqual([]);

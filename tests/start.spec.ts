@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
 import { BUILD } from '../src/core/settings';
 import type { Standin } from '../standin/server';
-import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 

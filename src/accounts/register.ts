@@ -27,6 +27,11 @@ import { showWaiting } from './waiting-button';
 
 /** Registers from the fields of the sign-in page. */
 export function doRegister(): void {
+  if (ui.freshAccount) {
+    // It is there already: its dialog was closed by the back key, or by a tap beside it.
+    showCode(Store.get().me.code);
+    return;
+  }
   if (!policyAgreed()) return;
   const name = cut(typedIn('authName'), MAX_NAME);
   const pass = typedIn('authPass');
