@@ -8,7 +8,7 @@ const group = ({ page }: Phone, name: string) =>
 
 const withClock = { before: (page: Phone['page']) => page.clock.install() };
 
-test('a group is founded, found by its code and joined', async ({ member, server }) => {
+test('a group is founded, found by its code and joined', async ({ member, server, faults }) => {
   const [linxi, xiaoman] = await Promise.all([member('林汐', withClock), member('小满未满')]);
   await linxi.tap('发起新的会话');
   await linxi.tap('发起群聊');
@@ -38,6 +38,11 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await xiaoman.tap('返回');
 
   await openMenu(linxi);
+  faults.cut({ path: '/api/groups/', method: 'GET', times: 1 });
+  await linxi.tap('入群申请');
+  await linxi.sees('没有读到入群申请');
+  await linxi.tap('返回');
+  await openMenu(linxi);
   await linxi.tap('入群申请');
   await linxi.sees('我会做海报');
   // Somebody else asks while the page is open.
@@ -47,6 +52,8 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await linxi.page.clock.runFor(8000);
   await linxi.sees('我来画封面');
   const asking = linxi.page.locator('.join-request');
+  // The server decides, but the owner does not hear of it.
+  faults.loseReply({ path: '/api/groups/', method: 'POST', times: 1 });
   await linxi.tap(asking.filter({ hasText: '砚秋' }).getByText('拒绝'));
   await expect(asking).toHaveCount(1);
   await linxi.tap('通过');

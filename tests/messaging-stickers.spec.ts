@@ -3,7 +3,9 @@ import { expect, test } from './fixture';
 test('emoji go where the caret is, stickers are sent, reported and added', async ({
   server,
   member,
+  faults,
 }) => {
+  const heal = faults.fail(500, { path: '/api/stickers' });
   const phone = await member('林汐');
   const { page } = phone;
   await phone.openChat('阿檀的猫');
@@ -25,6 +27,9 @@ test('emoji go where the caret is, stickers are sent, reported and added', async
   const sent = page.locator('.mine .msg-sticker-card');
   const sticker = page.getByRole('button', { name: '来了来了' });
   await openPack();
+  await phone.sees('表情没有加载出来');
+  heal();
+  await phone.tap('表情包');
   const asked = page.waitForEvent('dialog');
   const finger = await phone.touch(sticker);
   const question = await asked;

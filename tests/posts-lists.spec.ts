@@ -49,6 +49,7 @@ test('a phone that hears no events still keeps up with the community', async ({
 test('old posts of a member are found, open, and are still theirs on the way back', async ({
   member,
   server,
+  faults,
 }) => {
   const phone = await member('林汐');
   await phone.goTo('社区');
@@ -67,6 +68,10 @@ test('old posts of a member are found, open, and are still theirs on the way bac
   await phone.tap('返回');
   await phone.sees('我的帖子');
   await phone.sees(old);
+
+  faults.fail(500, { path: '/api/posts' });
+  await choose(phone, 'my-posts', server.as('汐汐600318').uid);
+  await phone.sees('没有读到帖子');
 });
 
 test('an upload that ended with the app can only be deleted', async ({ member }) => {

@@ -25,25 +25,32 @@ export async function openGroupRequests(groupId: string): Promise<void> {
     return;
   }
   try {
-    const reply = await API.groupRequests(groupId);
-    if (isShown(groupId)) ui.groupRequests = listOf(reply, readJoinRequest);
+    await fetchRequests(groupId);
   } catch (error) {
     if (!isShown(groupId)) return;
     ui.groupRequests = [];
+    unread = groupId;
+    render();
     toastError(error, '读取失败，请稍后重试');
   }
-  if (isShown(groupId)) render();
+}
+
+/** The group whose requests did not come. That is not to say that there are none. */
+let unread = '';
+
+async function fetchRequests(groupId: string): Promise<void> {
+  const reply = await API.groupRequests(groupId);
+  if (!isShown(groupId)) return;
+  ui.groupRequests = listOf(reply, readJoinRequest);
+  unread = '';
+  render();
 }
 
 /** Somebody may ask while the owner still decides about others. */
 export async function fetchNewRequests(): Promise<void> {
   const group = Store.findChat(ui.chatId);
   if (!group || !isShown(group.id) || !ui.groupRequests) return;
-  if (group.requestCount === ui.groupRequests.length) return;
-  const reply = await API.groupRequests(group.id).catch(() => null);
-  if (!Array.isArray(reply) || !isShown(group.id)) return;
-  ui.groupRequests = listOf(reply, readJoinRequest);
-  render();
+  if (group.requestCount !== ui.groupRequests.length) await fetchRequests(group.id).catch(() => {});
 }
 
 function isShown(groupId: string): boolean {
@@ -62,6 +69,9 @@ function requestsHTML(): Markup {
   const { groupRequests } = ui;
   if (!groupRequests)
     return html`<div class="empty waiting">${icon('mail')}正在读取入群申请…</div>`;
+  if (!groupRequests.length && unread === ui.chatId) {
+    return html`<div class="empty">${icon('mail')}没有读到入群申请<small>请检查网络，返回后再打开一次</small></div>`;
+  }
   if (!groupRequests.length) {
     return html`<div class="empty">${icon('mail')}暂时没有入群申请<small>申请人填写备注后会出现在这里</small></div>`;
   }
@@ -99,6 +109,8 @@ export async function review(uid: string | null, approve: boolean): Promise<void
       await API.reviewGroup(groupId, uid, approve);
     } catch (error) {
       toastError(error, '操作失败');
+      // Only the answer may be lost, and the request be decided.
+      void fetchRequests(groupId).catch(() => {});
       return;
     } finally {
       deciding.delete(uid);

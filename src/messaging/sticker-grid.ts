@@ -13,8 +13,8 @@ export const EMOJI_GRID: Markup = html`
 /** The community's stickers, after those that the account has sent in and that wait for approval. */
 export function stickerGrid(): Markup {
   const pool = stickerPool();
-  if (!pool && isLoadingStickers()) return WAITING;
-  const { list = [], waiting = [] } = pool ?? {};
+  if (!pool) return isLoadingStickers() ? WAITING : MISSING;
+  const { list, waiting } = pool;
   return html`
     ${
       waiting.length > 0 &&
@@ -33,6 +33,8 @@ export function stickerGrid(): Markup {
 
 const WAITING = html`
   <div class="sticker-wait" role="status"><i></i><i></i><i></i><span>正在加载表情包…</span></div>`;
+
+const MISSING = html`<p class="sticker-none">表情没有加载出来，点上方「表情包」再试一次。</p>`;
 
 function cellHTML({ url, name }: Sticker): Markup {
   return html`<button type="button" class="sticker-cell is-loading"${attr('data-sticker', url)}>${pictureOf(url, name)}</button>`;

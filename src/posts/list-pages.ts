@@ -7,7 +7,7 @@ import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
-import { fetchedPosts } from './my-posts';
+import { areUnread, fetchedPosts } from './my-posts';
 import { isAnonymous, isBy, isMine } from './post-state';
 
 /** The favourites keep the order of the feed. */
@@ -30,6 +30,10 @@ export function renderMyPosts(): Markup {
   if (isOwn && ui.myPostsLoading && !posts.length) {
     const wait = notice('edit', '正在读取你的帖子…', '稍等片刻，不会漏掉早发布的帖子');
     return listPage('我的帖子', posts, wait);
+  }
+  if (areUnread(author) && !posts.length) {
+    const sorry = notice('edit', '没有读到帖子', '请检查网络，返回后再打开一次');
+    return listPage(isOwn ? '我的帖子' : 'TA 的帖子', posts, sorry);
   }
   const nothing = notice(
     'edit',

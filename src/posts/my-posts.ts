@@ -22,10 +22,18 @@ export function fetchedPosts(author: string): readonly Post[] | undefined {
   return posts?.flatMap((post) => Store.findPost(post.id) ?? []);
 }
 
+/** The author whose posts did not come. That is not to say that there are none. */
+let unread = '';
+
+export function areUnread(author: string): boolean {
+  return unread === author;
+}
+
 /** Opens the posts of a member, or the account's own, and fetches what the feed does not hold. */
 export async function openMyPosts(author: string | null): Promise<void> {
   const uid = author || Store.get().me.uid || 'me';
   const isRemote = API.isRemote();
+  unread = '';
   Object.assign(ui, { postsUid: uid, myPostsUid: uid, myPosts: null, myPostsLoading: isRemote });
   go('myPosts');
   if (!isRemote) return;
@@ -43,6 +51,7 @@ export async function openMyPosts(author: string | null): Promise<void> {
   } catch (error) {
     if (isStale()) return;
     ui.myPosts = [];
+    unread = uid;
     toastError(error, '加载帖子失败，请稍后重试');
   }
   ui.myPostsLoading = false;
