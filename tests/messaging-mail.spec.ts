@@ -36,6 +36,18 @@ test('mails are read once and their gifts are taken once', async ({ server, memb
   await expect(dot).toBeVisible();
 });
 
+test('a mail leads to the post that it tells of, also when much was written since', async ({
+  server,
+  member,
+}) => {
+  for (let n = 0; n < 30; n++) await server.as('砚秋').post(`第 ${n} 盏灯`);
+  const phone = await member('林汐');
+  await phone.tap('邮箱');
+  await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '云岫有信' }));
+  await phone.tap('查看原帖');
+  await phone.sees('给《云岫》填了一版新词');
+});
+
 test('what was read here stays read, whatever the server says', async ({ member, faults }) => {
   faults.cut({ path: '/api/mails/read' });
   const phone = await member('林汐');

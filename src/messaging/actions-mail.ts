@@ -5,7 +5,7 @@ import { openMail, openMailbox, openMailPost, readAllMails } from './mailbox';
 export const mailActions = {
   mail: { run: () => void openMailbox() },
   'mail-open': { run: (id) => openMail(id) },
-  'mail-open-post': { run: (id) => openMailPost(id) },
+  'mail-open-post': { run: (id) => void openMailPost(id) },
   'mail-read-all': { run: () => readAllMails() },
   'claim-mail': { run: (id) => void claimMail(id) },
 } satisfies ActionTable;

@@ -1,9 +1,11 @@
 import { API } from '../core/api';
+import { listOf } from '../core/read';
+import { readPost } from '../core/read-post';
 import { Store } from '../core/store';
 import { applyMails } from '../shell/mailbox';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';
-import { toast } from '../shell/toast';
+import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { findMail, mailList, mailName, rememberMailRead } from './mail-record';
 
@@ -54,7 +56,29 @@ export function openMail(name: string | null): void {
   go('mailDetail');
 }
 
-export function openMailPost(postId: string | null): void {
+export async function openMailPost(postId: string | null): Promise<void> {
+  if (API.isRemote() && !Store.findPost(postId) && !(await fetchOwnPosts())) return;
   if (postId && Store.findPost(postId)) go('postDetail', { postId });
   else toast('帖子不存在或已被删除');
 }
+
+/**
+ * Mails tell mostly of answers to own posts, which the feed may have left behind. False when the member has
+ * gone on meanwhile, or knows that it failed.
+ */
+async function fetchOwnPosts(): Promise<boolean> {
+  const { token } = API;
+  const { mailOpenId } = ui;
+  try {
+    const own = await API.posts({ mine: true, limit: MOST_OWN });
+    if (API.token !== token || ui.view !== 'mailDetail' || ui.mailOpenId !== mailOpenId)
+      return false;
+    Store.rememberPosts(listOf(own, readPost));
+    return true;
+  } catch (error) {
+    if (API.token === token) toastError(error, '加载帖子失败，请稍后重试');
+    return false;
+  }
+}
+
+const MOST_OWN = 100;
