@@ -124,6 +124,9 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   await linxi.tap('解散群聊');
   await linxi.tap(linxi.page.locator('.dlg-ok'));
   await linxi.sees('无法在已解散的群聊中发送消息。');
+  await openMenu(linxi);
+  await linxi.sees('举报这个会话');
+  await expect(linxi.page.locator('.sheet.show')).not.toContainText(/解散群聊|邀请|入群申请/);
 
   // Whoever is taken out of a group does not go on writing into it.
   await yanqiu.openChat('翻调互助小组');

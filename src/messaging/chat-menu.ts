@@ -45,8 +45,16 @@ function aboutItem({ type, peer, members, ownerName }: Chat): SheetItem {
 }
 
 function groupItems(chat: Chat): Item[] {
-  const { id, code, notice } = chat;
+  const { id, code, notice, dissolved } = chat;
   const isOwner = isGroupOwner(chat);
+  const leave: Item = !isOwner && {
+    label: '退出群聊',
+    icon: 'logout',
+    danger: true,
+    onClick: () => leaveGroup(chat),
+  };
+  // Nobody can join or lead it any more.
+  if (dissolved) return [leave];
   return [
     {
       label: notice ? '查看群公告' : '还没有群公告',
@@ -64,7 +72,7 @@ function groupItems(chat: Chat): Item[] {
     },
     isOwner
       ? { label: '解散群聊', icon: 'trash', danger: true, onClick: () => dissolveGroup(chat) }
-      : { label: '退出群聊', icon: 'logout', danger: true, onClick: () => leaveGroup(chat) },
+      : leave,
   ];
 }
 

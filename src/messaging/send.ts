@@ -26,6 +26,8 @@ export function sendCurrent(): void {
   const text = chatInputValue(input).trim();
   if (!text) {
     if (Date.now() - sentAt > SAME_TAP) toast('请先输入内容');
+  } else if (chat.dissolved) {
+    toast('该群聊已解散，无法再发送消息');
   } else if (Store.get().me.banned) {
     showBanNotice();
   } else if ((Store.get().me.muteUntil ?? 0) > Date.now()) {
