@@ -307,3 +307,19 @@ test('a message is announced where its reader is not looking, and counted until 
     .poll(() => server.world.chats.get('d100156')?.readAt[server.as('林汐').uid])
     .toBeGreaterThan(Date.now() - 10_000);
 });
+
+test('faces that the phone still has come with the page, not after it', async ({ member }) => {
+  const linxi = await member('林汐');
+  await linxi.openChat('阿檀的猫');
+  const faces = linxi.page.locator('.msg .avatar.is-loaded');
+  await expect(faces.first()).toBeVisible();
+  await linxi.tap('返回');
+  const late = await linxi.page.evaluate(() => {
+    const { G } = globalThis as unknown as Inside;
+    const chat = G.Store.get().chats.find(({ name }) => name === '阿檀的猫');
+    G.handleAction('open-chat', chat?.id ?? null);
+    return document.querySelectorAll('.msg:nth-last-child(-n + 5) .avatar.is-loading').length;
+  });
+  await expect(faces.first()).toBeVisible();
+  expect(late).toBe(0);
+});

@@ -31,12 +31,18 @@ export function pictureHooks(kind: PictureKind): Markup {
 
 /** Neither event rises from a picture, but both can be caught on their way down. */
 export function bindPictureHooks(): void {
-  document.addEventListener('load', (event) => run(event, 'load'), true);
-  document.addEventListener('error', (event) => run(event, 'error'), true);
+  document.addEventListener('load', ({ target }) => run(target, 'load'), true);
+  document.addEventListener('error', ({ target }) => run(target, 'error'), true);
 }
 
-function run(event: Event, moment: keyof Hooks): void {
-  const image = event.target;
+/** The event of a picture that the phone still has comes late: the page would be seen without it first. */
+export function showKeptPictures(page: Element): void {
+  for (const image of page.querySelectorAll<HTMLImageElement>('.is-loading > img')) {
+    if (image.complete && image.naturalWidth) run(image, 'load');
+  }
+}
+
+function run(image: EventTarget | null, moment: keyof Hooks): void {
   if (!(image instanceof HTMLImageElement)) return;
   const kind = image.dataset.picture ?? (image.classList.contains('avatar-img') ? 'avatar' : '');
   hooks.get(kind)?.[moment]?.(image);

@@ -3,6 +3,7 @@ import { attempt } from '../core/attempt';
 import { byId } from '../core/dom';
 import type { Markup } from '../core/html';
 import { paint, paintAnew, paintItems, paintList } from '../core/paint';
+import { showKeptPictures } from '../core/picture-hooks';
 import { afterRender } from './after-render';
 import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
 import { bringCommentWords, keepCommentWords } from './comment-words';
@@ -222,6 +223,7 @@ function repaintSamePage(stage: HTMLElement, page: Markup): void {
 }
 
 function bindMedia(stage: HTMLElement): void {
+  showKeptPictures(stage);
   G.bindMsgImages?.(stage);
   G.bindVideoPlayers?.(stage);
   G.bindAudioPlayers?.(stage);
