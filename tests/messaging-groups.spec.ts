@@ -114,10 +114,17 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   await linxi.tap('发送邀请');
   await yanqiu.sees('阿檀的猫 加入了群聊');
 
-  await openMenu(yanqiu);
-  await yanqiu.tap('退出群聊');
-  await yanqiu.tap('退出');
+  const slowly = faults.hold({ path: '/api/groups/', method: 'POST' });
+  faults.loseReply({ path: '/api/groups/', method: 'POST', times: 1 });
+  for (const _ of ['once', 'again, since nothing has changed yet']) {
+    await openMenu(yanqiu);
+    await yanqiu.tap('退出群聊');
+    await yanqiu.tap('退出');
+    await expect(yanqiu.page.locator('.dialog')).toHaveCount(0);
+  }
+  slowly();
   await yanqiu.sees('已退出群聊');
+  expect(server.requests.filter(({ what }) => what.endsWith('/leave'))).toHaveLength(1);
   await expect(group(yanqiu, name)).toHaveCount(0);
   await linxi.sees('砚秋 退出了群聊');
   await openMenu(linxi);

@@ -1,6 +1,7 @@
 import { API } from '../core/api';
 import { blankMessage } from '../core/blank';
 import type { Chat } from '../core/records';
+import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { applyView } from '../shell/navigate';
@@ -53,12 +54,23 @@ export function leaveGroup({ id }: Chat): void {
   });
 }
 
+/** Groups whose end a slow server has still to confirm: they look as before, and are ended again. */
+const ending = new Set<string>();
+
 async function leave(chatId: string): Promise<void> {
+  if (ending.has(chatId)) return;
+  ending.add(chatId);
   try {
     if (API.isRemote()) await API.leaveGroup(chatId);
-  } catch {
-    toast('退出失败，请检查网络');
-    return;
+  } catch (error) {
+    // When only the answer was lost, the server lists the group no more.
+    if (!refusalOf(error).status) await remotePull({ light: true });
+    if (Store.findChat(chatId)) {
+      toast('退出失败，请检查网络');
+      return;
+    }
+  } finally {
+    ending.delete(chatId);
   }
   const stored = Store.get();
   stored.chats = stored.chats.filter((chat) => chat.id !== chatId);
@@ -86,11 +98,15 @@ export function dissolveGroup({ id, name }: Chat): void {
 
 async function dissolve(chatId: string): Promise<void> {
   if (API.isRemote()) {
+    if (ending.has(chatId)) return;
+    ending.add(chatId);
     try {
       await API.dissolveGroup(chatId);
     } catch (error) {
       toastError(error, '解散失败');
       return;
+    } finally {
+      ending.delete(chatId);
     }
     toast('群聊已解散');
     await remotePull();
