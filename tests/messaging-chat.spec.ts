@@ -306,6 +306,14 @@ test('a message is announced where its reader is not looking, and counted until 
   await expect
     .poll(() => server.world.chats.get('d100156')?.readAt[server.as('林汐').uid])
     .toBeGreaterThan(Date.now() - 10_000);
+
+  await linxi.leave();
+  await cat.say('林汐', '只说给你听');
+  await expect.poll(linxi.shell.notices).toHaveLength(1);
+  await linxi.comeBack();
+  await linxi.page.evaluate(() => (globalThis as unknown as Inside).G.handleAction('logout', null));
+  await linxi.tap('退出');
+  await expect.poll(linxi.shell.notices).toEqual([]);
 });
 
 test('faces that the phone still has come with the page, not after it', async ({ member }) => {

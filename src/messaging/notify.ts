@@ -3,6 +3,7 @@ import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { cut, notifyText } from '../core/text';
 import { MIN } from '../core/time';
+import { belongings } from '../shell/leave-account';
 import { toastQuote } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 import { playMsgSound } from './message-sound';
@@ -58,6 +59,9 @@ export function nativeForeground(): boolean {
 export function clearNativeNotify(): void {
   tell('clearNotify');
 }
+
+// Nor may the next member read them above the app.
+belongings.push(clearNativeNotify);
 
 /** Tells the shell which chat is on the screen, so that it raises no notice for it. */
 export function syncActiveChat(): void {
