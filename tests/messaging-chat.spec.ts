@@ -331,3 +331,16 @@ test('faces that the phone still has come with the page, not after it', async ({
   await expect(faces.first()).toBeVisible();
   expect(late).toBe(0);
 });
+
+test('older messages join above what can be read already', async ({ member, faults }) => {
+  const linxi = await member('林汐');
+  const letGo = faults.hold({ path: '/api/chats/', method: 'GET' });
+  await linxi.openChat('翻调互助小组');
+  const newest = messages(linxi).last();
+  await expect(newest).toHaveText('第二段气口我标在工程里了');
+  await linxi.page.evaluate(() => new Promise(requestAnimationFrame));
+  const place = await newest.boundingBox();
+  letGo();
+  await linxi.sees('今天有人交作业吗');
+  expect(await newest.boundingBox()).toEqual(place);
+});

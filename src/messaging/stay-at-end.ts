@@ -1,4 +1,5 @@
 import { byId } from '../core/dom';
+import { chatOnScreen } from './temporary-chat';
 
 /**
  * Whoever reads the end of a chat keeps it in sight while the field grows with its text, the keyboard
@@ -14,8 +15,20 @@ export function watchChatEnd(): void {
     if (list === watched) return;
     follow?.disconnect();
     watched = list;
-    if (list) watch(list);
+    if (!list) return;
+    list.classList.toggle('from-end', awaitsOlder());
+    watch(list);
   });
+}
+
+/** The list of chats brings the last few messages of each. Whoever has said fewer has said no more. */
+const LAST_FEW = 4;
+
+/** What can be read already keeps its place when the older messages join above it. */
+function awaitsOlder(): boolean {
+  const chat = chatOnScreen();
+  const isPart = chat?.historyPending && !chat.historyLoaded;
+  return Boolean(isPart && chat.messages.length >= LAST_FEW);
 }
 
 /** Less than a line from the end (px). */
