@@ -21,6 +21,9 @@ test('links lead to a post or an invitation, whatever their sender made of them'
   }
   expect(await opens('p999999')).toBe(true);
   await sees('这条帖子已删除或不存在');
+  const [oldest] = [...server.world.posts].sort((one, other) => one.ts - other.ts);
+  await opens(oldest?.id);
+  await expect.poll(shown).toEqual(['postDetail', oldest?.id, '']);
 
   // The menu of one post must not lie over another.
   const next = await server.as('阿檀的猫').post('明天也来');

@@ -1,11 +1,10 @@
-import { API } from '../core/api';
 import { ask, offers } from '../core/native';
 import { parseJson, texts } from '../core/read';
 import { WEB } from '../core/settings';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { showLinkedPost } from './deep-links';
-import { remotePull } from './pull';
+import { fetchPost } from './fetch-post';
 import { render } from './render';
 import { toast } from './toast';
 
@@ -66,9 +65,7 @@ function openInvitation(invitation: string): void {
 function openPost(postId: string): void {
   showLinkedPost(postId);
   toast('已打开剪贴板里的帖子');
-  if (!API.isRemote() || Store.findPost(postId)) return;
-  // Shared links are often newer than the posts on this phone.
-  remotePull().then(render, () => {});
+  if (!Store.findPost(postId)) fetchPost(postId).then(render, () => {});
 }
 
 function escapePattern(plain: string): string {

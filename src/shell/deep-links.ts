@@ -1,15 +1,13 @@
-import { API } from '../core/api';
 import { G } from '../core/app';
 import { text } from '../core/read';
 import { Store } from '../core/store';
+import { fetchPost } from './fetch-post';
 import { go } from './navigate';
-import { remotePull } from './pull';
-import { toast } from './toast';
+import { toast, toastError } from './toast';
 import { ui } from './ui';
 
 /** Links open after the first screen has settled. */
 const SETTLED = 500;
-const PULLS = 2;
 
 /** Opens a shared post. Whether the id can be one; what becomes of it shows later. */
 function openPostLink(given: unknown): boolean {
@@ -19,16 +17,14 @@ function openPostLink(given: unknown): boolean {
   return true;
 }
 
-/** The post may be newer than what this phone has stored. */
 async function openPost(id: string): Promise<void> {
-  for (let pulls = 0; !Store.findPost(id); pulls++) {
-    if (!API.isRemote() || pulls === PULLS) {
-      toast('这条帖子已删除或不存在');
-      return;
-    }
-    await remotePull().catch(() => {});
+  const gone = '这条帖子已删除或不存在';
+  try {
+    if (Store.findPost(id) || (await fetchPost(id))) showLinkedPost(id);
+    else toast(gone);
+  } catch (error) {
+    toastError(error, gone);
   }
-  showLinkedPost(id);
 }
 
 /** Whoever has no account yet reads it as a guest, whom every control asks to sign in. */

@@ -1,0 +1,36 @@
+import { API } from '../core/api';
+import { feedEnd } from '../core/merge-posts';
+import { listOf } from '../core/read';
+import { readPost } from '../core/read-post';
+import { Store } from '../core/store';
+import { feedNow } from './newest-posts';
+import { remotePull } from './pull';
+
+const PULLS = 2;
+const PAGE = 60;
+const PAGES = 10;
+
+/**
+ * Gets a post that was linked to. It may be newer than what this phone has stored, or so old that no feed
+ * has reached it yet. Whether there is one; fails when that cannot be asked.
+ */
+export async function fetchPost(id: string): Promise<boolean> {
+  if (!API.isRemote()) return false;
+  for (let pulls = 0; pulls < PULLS; pulls++) {
+    await remotePull().catch(() => {});
+    if (Store.findPost(id)) return true;
+  }
+  let before = feedEnd(feedNow());
+  for (let page = 0; page < PAGES; page++) {
+    const older = listOf(await API.posts({ silent: true, before, limit: PAGE }), readPost);
+    const found = older.find((post) => post.id === id);
+    if (found) {
+      Store.rememberPosts([found]);
+      return true;
+    }
+    const end = older.at(-1)?.ts ?? 0;
+    if (!end || end === before) break;
+    before = end;
+  }
+  return false;
+}
