@@ -46,6 +46,25 @@ test('a phone that hears no events still keeps up with the community', async ({
   await expect(phone.page.getByText('风从没有信号的地方来')).toHaveCount(0);
 });
 
+test('what others do with a post shows in every list of posts', async ({ member, server }) => {
+  const id = await server.as('林汐').post('灯塔今晚不亮');
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const card = phone.page.locator('.post').filter({ hasText: '灯塔今晚不亮' });
+  await phone.tap(card.getByLabel('更多'));
+  await phone.tap('收藏');
+  const heart = card.locator('[data-act="like"]');
+  for (const [i, list] of (['my-posts', 'favorites'] as const).entries()) {
+    await choose(phone, list);
+    await server.as(i ? '砚秋' : '半盏茶').like(id);
+    await expect(heart).toHaveText(String(i + 1));
+    await server.as('砚秋').comment(id, `我去点第 ${i} 盏`);
+    await expect(card).toContainText(`我去点第 ${i} 盏`);
+  }
+  await server.as('林汐').ask('POST', `/api/posts/${id}/delete`);
+  await phone.sees('还没有收藏');
+});
+
 test('old posts of a member are found, open, and are still theirs on the way back', async ({
   member,
   server,

@@ -5,9 +5,9 @@ import { readComment } from '../../core/read-post';
 import type { Comment, Post } from '../../core/records';
 import { Store } from '../../core/store';
 import { render } from '../render';
-import { renderTabbar } from '../tabbar';
 import { ui } from '../ui';
 import { repaintFeed } from './feed';
+import { POST_LISTS, repaintOn } from './repaint-on';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {
   const post = Store.findPost(postId);
@@ -26,7 +26,7 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
   } else if (ui.view === 'community') {
     repaintFeed();
   } else if (ui.view !== 'postDetail') {
-    renderTabbar();
+    repaintOn(...POST_LISTS);
   }
 };
 
@@ -40,6 +40,7 @@ export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = 
 
   if (isOpenPost(postId)) render();
   else if (ui.view === 'community') repaintFeed();
+  else repaintOn(...POST_LISTS);
 };
 
 function isOpenPost(postId: Post['id']): boolean {

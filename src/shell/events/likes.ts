@@ -6,7 +6,7 @@ import { Store } from '../../core/store';
 import { updateUser } from '../known-users';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { repaintOn } from './repaint-on';
+import { POST_LISTS, repaintOn } from './repaint-on';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   const post = Store.get().posts.find((one) => one.id === postId);
@@ -24,7 +24,7 @@ export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   }
   Store.save();
 
-  repaintOn('community', 'postDetail', 'profile', 'userProfile');
+  repaintOn('community', 'postDetail', ...POST_LISTS);
   if (!isOwn || document.hidden || ui.view === 'postDetail') return;
   const notice = `${user.name || '有人'} 赞了你的帖子`;
   toast(notice);

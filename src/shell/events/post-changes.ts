@@ -11,7 +11,7 @@ import { toast } from '../toast';
 import { ui } from '../ui';
 import { keepUnsentComment } from '../unsent-comment';
 import { repaintFeed } from './feed';
-import { repaintOn } from './repaint-on';
+import { POST_LISTS, repaintOn } from './repaint-on';
 import { sentFields } from './sent-fields';
 
 /** A new post, or the newest copy of a known one. */
@@ -26,7 +26,7 @@ export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
     return;
   }
   Store.addPost(post);
-  repaintOn('community', 'profile', 'userProfile');
+  repaintOn('community', ...POST_LISTS);
   toast(post.uid === 'official' ? '官方发布了新帖子' : '社区有新帖子');
 };
 
@@ -55,13 +55,13 @@ function update(list: Post[], post: Post): void {
   };
   Store.save();
   if (ui.view === 'community') repaintFeed();
-  else repaintOn('profile', 'userProfile', 'postDetail');
+  else repaintOn('postDetail', ...POST_LISTS);
 }
 
 export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
   dropPost(postId);
   if (leavePost(postId)) return;
-  repaintOn('community', 'profile', 'userProfile', 'myPosts');
+  repaintOn('community', ...POST_LISTS);
   if (!deletedHere.has(postId)) toast('这篇帖子已被删除');
 };
 

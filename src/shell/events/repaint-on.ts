@@ -4,6 +4,14 @@ import { renderTabbar } from '../tabbar';
 import { ui } from '../ui';
 import type { View } from '../views';
 
+/** Lists of posts, beside the community. */
+export const POST_LISTS = [
+  'profile',
+  'userProfile',
+  'myPosts',
+  'favorites',
+] as const satisfies readonly View[];
+
 /** Repaints when one of these views is open. Elsewhere the news only shows on the tab bar. */
 export function repaintOn(...views: readonly View[]): void {
   if (views.includes(ui.view)) render();
