@@ -67,21 +67,40 @@ test('a message whose replies are all lost still counts as sent when it comes ba
   await expect(field(linxi)).toBeEmpty();
 });
 
-test('a message that cannot leave says so, keeps its words and goes out later', async ({
+test('a message whose replies are lost in a tunnel does not wait in the field to go out twice', async ({
   member,
+  server,
   faults,
 }) => {
   const [linxi, cat] = await twoPhones(member);
-  const heal = faults.fail(500, SEND);
-  await linxi.say('山里没信号');
+  const leaveTunnel = faults.cut({ path: '/api/events' });
+  server.world.streams.cut();
+  faults.loseReply(SEND);
+  await linxi.say('进隧道了');
   await linxi.sees('消息未发出，点“重试”可再发一次');
-  await expect(field(linxi)).toHaveText('山里没信号');
-  heal();
-  await linxi.tap('未发送 · 重试');
-  await linxi.sees('已发送');
-  await bothRead([linxi, cat], ['它也在等你的词', '山里没信号']);
-  await expect(field(linxi)).toHaveText('');
+  await expect(field(linxi)).toHaveText('进隧道了');
+  leaveTunnel();
+  await bothRead([linxi, cat], ['它也在等你的词', '进隧道了']);
+  await expect(field(linxi)).toBeEmpty();
 });
+
+for (const button of ['未发送 · 重试', '发送']) {
+  test(`a message that cannot leave keeps its words and goes out later, by ${button}`, async ({
+    member,
+    faults,
+  }) => {
+    const [linxi, cat] = await twoPhones(member);
+    const heal = faults.fail(500, SEND);
+    await linxi.say('山里没信号');
+    await linxi.sees('消息未发出，点“重试”可再发一次');
+    await expect(field(linxi)).toHaveText('山里没信号');
+    heal();
+    await linxi.tap(button);
+    await linxi.sees('已发送');
+    await bothRead([linxi, cat], ['它也在等你的词', '山里没信号']);
+    await expect(field(linxi)).toHaveText('');
+  });
+}
 
 test('a message on its way when the app ends is neither lost nor doubled', async ({
   member,

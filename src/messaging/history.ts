@@ -7,6 +7,7 @@ import { render } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
 import { renderTabbar } from '../shell/tabbar';
 import { isOpenChat, ui } from '../shell/ui';
+import { takeArrivedWords } from './returned-words';
 import { isTemporary } from './temporary-chat';
 
 /**
@@ -54,7 +55,9 @@ function takeOver(chatId: string, reply: readonly unknown[]): void {
   if (!chat) return;
   Object.assign(chat, { historyPending: false, historyLoaded: true, historyPendingAt: 0 });
   if (reply.length) {
+    const failed = chat.messages.filter((message) => message.failed);
     chat.messages = mergeChatMessages(chat.messages, listOf(reply, readMessage));
+    takeArrivedWords(chatId, failed);
     // Whoever has left meanwhile has not seen what came since.
     if (isOpenChat(chat)) noteRead(chat);
   }

@@ -28,6 +28,7 @@ import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './no
 import { recoverSendingMessages } from './outbox';
 import { markChatReadNow, markChatReadSoon } from './read-marks';
 import { recallMsg } from './recall';
+import { takeArrivedWords } from './returned-words';
 import { renderAddFriend } from './search-page';
 import { sendCurrent, sendStickerMessage } from './send';
 import { watchChatEnd } from './stay-at-end';
@@ -58,6 +59,7 @@ Object.assign(G, {
   fetchMissingHistory,
   fetchNewRequests,
   recoverSendingMessages,
+  takeArrivedWords,
 
   chatInputValue,
   chatInputSetText,

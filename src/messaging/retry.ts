@@ -1,6 +1,5 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
-import { byId } from '../core/dom';
 import { newClientId } from '../core/merge-messages';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
@@ -8,9 +7,9 @@ import { render, renderAtOnce } from '../shell/render';
 import { openSheet } from '../shell/sheet';
 import { toast } from '../shell/toast';
 import { isOpenChat } from '../shell/ui';
-import { chatInputSetText, chatInputValue } from './chat-input';
 import { dropFile, fileOf } from './local-files';
 import { type Content, deliver, findOutgoing, markFailed } from './outbox';
+import { takeFromInput } from './returned-words';
 
 /** Sends a failed message again. It is named by its time, which its button carries. */
 export async function retryChatMessage(chatId: string, ts: string | number): Promise<void> {
@@ -103,12 +102,6 @@ function remove(chat: Chat, message: Message): void {
   held.chat.messages = held.chat.messages.filter((one) => one !== held.message);
   Store.save();
   render();
-}
-
-/** A text that could not be sent went back to the field, from where it would now go out twice. */
-function takeFromInput(chat: Chat, text: string): void {
-  const input = isOpenChat(chat) ? byId('chatInput') : null;
-  if (input && text && chatInputValue(input).trim() === text) chatInputSetText(input, '');
 }
 
 function show(chat: Chat): void {

@@ -1,17 +1,19 @@
 import { API } from '../core/api';
 import { byId } from '../core/dom';
-import type { Chat } from '../core/records';
+import { mergeChatMessages } from '../core/merge-messages';
+import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
-import { draftOf } from '../shell/chat-draft';
 import { showBanNotice } from '../shell/peer-notice';
 import { render, renderAtOnce } from '../shell/render';
 import { settleList } from '../shell/scroll';
 import { toast } from '../shell/toast';
-import { isOpenChat, ui } from '../shell/ui';
+import { isOpenChat } from '../shell/ui';
 import { dmRuleDialog, dmState, spendAllowance } from './allowance';
-import { chatInputSetCaret, chatInputSetText, chatInputValue } from './chat-input';
+import { chatInputSetText, chatInputValue } from './chat-input';
 import { scheduleReply } from './demo-replies';
 import { addBubble, deliver, findOutgoing } from './outbox';
+import { retryChatMessage } from './retry';
+import { giveBack } from './returned-words';
 import { chatOnScreen, isTemporary } from './temporary-chat';
 
 /** Sends what is written in the open chat. */
@@ -24,6 +26,7 @@ export function sendCurrent(): void {
   }
   const input = byId('chatInput');
   const text = chatInputValue(input).trim();
+  const failed = chat.messages.findLast((one) => one.failed && one.text === text);
   if (!text) {
     if (Date.now() - sentAt > SAME_TAP) toast('请先输入内容');
   } else if (chat.dissolved) {
@@ -32,11 +35,24 @@ export function sendCurrent(): void {
     showBanNotice();
   } else if ((Store.get().me.muteUntil ?? 0) > Date.now()) {
     toast('您已被禁言，无法发送信息');
-  } else if (dmState(chat).ok) {
-    void sendText(chat, text, input);
-  } else {
+  } else if (!dmState(chat).ok) {
     dmRuleDialog();
+  } else if (failed) {
+    sendAgain(chat, failed);
+  } else {
+    void sendText(chat, text, input);
   }
+}
+
+/**
+ * Its words had come back to the field. Under its old name it arrives once, whatever got lost before; it
+ * stands last, like everything that has just been said.
+ */
+function sendAgain(chat: Chat, failed: Message): void {
+  failed.ts = Math.max(Date.now(), (chat.messages.at(-1)?.ts ?? 0) + 1);
+  chat.messages = mergeChatMessages(chat.messages, []);
+  void retryChatMessage(chat.id, failed.ts);
+  showOwnMessage();
 }
 
 /** A second tap right after the first has sent everything. */
@@ -80,19 +96,6 @@ function emptyInput(input: HTMLElement | null): void {
 export function showOwnMessage(): void {
   renderAtOnce();
   settleList(byId('chatScroll'), null);
-}
-
-/** What could not be sent returns to the field, unless the next message is being written there. */
-function giveBack(chat: Chat, text: string): void {
-  const input = isOpenChat(chat) ? byId('chatInput') : null;
-  const drafts = ui.chatDrafts ?? {};
-  if (input) {
-    if (chatInputValue(input)) return;
-    chatInputSetText(input, text);
-    if (document.activeElement === input) chatInputSetCaret(input, text.length);
-  } else if (!drafts[chat.id]?.value) {
-    ui.chatDrafts = { ...drafts, [chat.id]: draftOf(text) };
-  }
 }
 
 /** The sheet and a message card can both report the same tap. */

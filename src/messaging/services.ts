@@ -22,6 +22,9 @@ declare module '../core/app' {
     /** Messages that were on their way when the app ended can be sent again. */
     recoverSendingMessages?(): void;
 
+    /** Takes the words of those that have arrived after all out of the field of their chat. */
+    takeArrivedWords?(chatId: string, failed: readonly Message[]): void;
+
     chatInputValue?(input: HTMLElement | null): string;
     chatInputSetText?(input: HTMLElement, text: string): void;
     chatInputCaret?(input: HTMLElement): number;

@@ -45,7 +45,12 @@ export function applyChats(list: unknown): void {
   show();
   G.fetchMissingHistory?.();
   G.fetchNewRequests?.();
-  for (const chat of stored.chats) announceNews(chat, before.get(chat.id));
+  for (const chat of stored.chats) {
+    const known = before.get(chat.id);
+    announceNews(chat, known);
+    const failed = known?.messages.filter((message) => message.failed) ?? [];
+    G.takeArrivedWords?.(chat.id, failed);
+  }
 }
 
 /** Strangers who write must have a name and a face wherever they appear. */

@@ -1,3 +1,4 @@
+import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import type { Chat, Message } from '../../core/records';
@@ -50,10 +51,12 @@ export const onNewMessage: ServerEvents['onNewMessage'] = (
 function take(chat: Chat, message: Message): void {
   const isOpen = isOpenChat(chat);
   const isWatched = isOpen && !document.hidden;
+  const failed = chat.messages.filter((one) => one.failed);
   const arrival = receiveMessage(chat, message, isWatched);
   if (arrival === 'known') return;
   if (arrival === 'confirmed') {
     Store.save();
+    G.takeArrivedWords?.(chat.id, failed);
     // The bubble may have been marked as not sent.
     if (isOpen) showChatRows(chat);
     return;
