@@ -47,6 +47,31 @@ test('the list is right at every moment, also while somebody searches it', async
   await expect(others.first()).toContainText('睡了？');
 });
 
+test('what was read without a network stays read, also after a restart', async ({
+  member,
+  visitor,
+  server,
+  faults,
+}) => {
+  const badge = (one: Phone) => one.page.locator('#tabbar .tab-badge').first();
+  const offline = await member('林汐', { native: true });
+  await expect(badge(offline)).toHaveText('8');
+  const reconnect = faults.cut({ path: '/api/chats/', method: 'POST' });
+  await offline.openChat('翻调互助小组');
+  await offline.tap('返回');
+  await expect(badge(offline)).toHaveText('4');
+  await offline.leave();
+  const storage = await offline.page.evaluate(() => ({ ...localStorage }));
+  reconnect();
+
+  const listed = () => server.as('林汐').ask('GET', '/api/chats');
+  const group = { name: '翻调互助小组', unread: 0 };
+  expect(await listed()).not.toContainEqual(expect.objectContaining(group));
+  const phone = await visitor({ storage, native: true });
+  await expect.poll(listed).toContainEqual(expect.objectContaining(group));
+  await expect(badge(phone)).toHaveText('4');
+});
+
 test('a chat that was taken off the list is found by its name and comes back', async ({
   server,
   member,

@@ -1,6 +1,7 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
+import { listOf, number, record, text } from '../core/read';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
@@ -38,6 +39,7 @@ export function applyChats(list: unknown): void {
     applied = open && awaitsHistory(open) ? null : chatSig(list);
     const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
     stored.chats = mergeChats(list, stored.chats, reading);
+    repeatReadMarks(list);
   }
   if (ui.mutual) stored.friends = [...ui.mutual];
   rememberPartners();
@@ -50,6 +52,14 @@ export function applyChats(list: unknown): void {
     announceNews(chat, known);
     const failed = known?.messages.filter((message) => message.failed) ?? [];
     G.takeArrivedWords?.(chat.id, failed);
+  }
+}
+
+/** Marks get lost where there is no network, and people read there most. */
+function repeatReadMarks(list: readonly unknown[]): void {
+  for (const sent of listOf(list, record)) {
+    const id = text(sent.id);
+    if (number(sent.unread) && Store.findChat(id)?.unread === 0) G.markChatReadSoon?.(id);
   }
 }
 
