@@ -62,6 +62,26 @@ for (const { name, known, fault, view: expected, says } of failures) {
   });
 }
 
+test('after a start without an answer the app catches up, also where no events come', async ({
+  server,
+  member,
+  faults,
+}) => {
+  faults.silence({ path: '/api/events' });
+  faults.fail(503, { path: '/api/me', times: 1 });
+  const phone = await member('林汐', {
+    storage: used(server, '林汐'),
+    before: (page) => page.clock.install(),
+  });
+  await phone.sees('网络连接不稳定，先显示本地缓存，正在自动重试');
+  await server.as('阿檀的猫').say('林汐', '到家了吗');
+  const entered = phone.page.waitForResponse(/api\/me$/);
+  await phone.page.clock.runFor(5000);
+  await entered;
+  await phone.page.clock.runFor(9000);
+  await phone.sees('到家了吗');
+});
+
 for (const isMember of [true, false]) {
   const name = isMember ? 'taken over when that is clear' : 'dropped when that stays open';
   test(`what was fetched before it was clear whose it is: ${name}`, async ({ member, faults }) => {

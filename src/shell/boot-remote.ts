@@ -1,5 +1,7 @@
 import { API } from '../core/api';
+import { wait } from '../core/http';
 import { VERSION } from '../core/identity';
+import { record } from '../core/read';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyMe } from './account';
@@ -11,7 +13,7 @@ import { maybeAnnounce, maybePolicyNotice } from './notices';
 import { pruneLocal } from './prune';
 import { remotePull } from './pull';
 import { render, renderSoon } from './render';
-import { isSessionOver } from './session-over';
+import { isSessionOver, leaveForSignIn } from './session-over';
 import { toast } from './toast';
 import { type Ui, ui } from './ui';
 import { checkUpdate } from './update';
@@ -71,10 +73,23 @@ function explain(error: unknown): void {
   } else if (hasAccount()) {
     decideView(true);
     toast('网络连接不稳定，先显示本地缓存，正在自动重试');
+    void enterLater(API.token);
   } else {
     openSignIn();
     toast('暂时连不上服务器，请检查网络后重试');
   }
+}
+
+const TRY_AGAIN = 5000;
+
+/** Until the account has come nothing asks for new messages, and some phones hear of them in no other way. */
+async function enterLater(token: string): Promise<void> {
+  await wait(TRY_AGAIN);
+  const reply = document.hidden ? null : await API.me().catch((error: unknown) => ({ error }));
+  if (API.token !== token) return;
+  if (readAccount(reply)?.uid) enter(reply);
+  else if (isSessionOver(record(reply).error)) leaveForSignIn();
+  else await enterLater(token);
 }
 
 let waiting = 0;
