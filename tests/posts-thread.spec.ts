@@ -304,6 +304,25 @@ test('what was said while the line was down also comes to who is writing', async
   await expect(field(phone.page)).toHaveValue('我想说');
 });
 
+test('a comment that arrived from a tunnel does not wait in the field any more', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const { page, ...phone } = await member('林汐');
+  await openPost({ page, ...phone });
+  const leaveTunnel = faults.cut({ path: '/api/events' });
+  server.world.streams.cut();
+  faults.loseReply({ path: `/api/posts/${postOf(server).id}/comments` });
+  await phone.write('友善评论，理性讨论', '进隧道了');
+  await phone.tap('发送');
+  await phone.sees('网络连接失败，请检查网络后重试');
+  await expect(field(page)).toHaveValue('进隧道了');
+  leaveTunnel();
+  await expect(rows(page, '进隧道了')).toHaveCount(1);
+  await expect(field(page)).toHaveValue('');
+});
+
 test('whoever reads an older post finds there what was said while the phone slept', async ({
   member,
   server,
