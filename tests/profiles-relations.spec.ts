@@ -71,3 +71,18 @@ test('two members follow, leave and block each other, and both phones are right 
   await server.as('阿檀的猫').follow('林汐', false);
   await expect(newFollowers).toContainText('小满未满 等 2 人 关注了你');
 });
+
+test('two members who look each other up at the same table become friends', async ({ member }) => {
+  const phones = await Promise.all([member('小满未满'), member('阿檀的猫')]);
+  const names = ['阿檀的猫', '小满未满'];
+  for (const [i, phone] of phones.entries()) {
+    await phone.tap('发起新的会话');
+    await phone.tap('搜索添加码');
+    await phone.write('用户编号、用户名或群聊码', names[i] ?? '');
+    await phone.tap('查找');
+  }
+  for (const phone of phones) await phone.tap('关注');
+  for (const { page } of phones) {
+    await expect(page.locator('.found-member .btn')).toHaveText('互相关注');
+  }
+});

@@ -5,12 +5,12 @@ import { sameUid } from '../../core/identity';
 import { readUser } from '../../core/read-user';
 import type { User } from '../../core/records';
 import { Store } from '../../core/store';
-import { directChatsWith, updateUser } from '../known-users';
+import { updateUser } from '../known-users';
 import { remotePull } from '../pull';
 import { noteFollower, noteRelation } from '../relation';
+import { render } from '../render';
 import { toastQuote } from '../toast';
-import { isOpenChat, ui } from '../ui';
-import { repaintOn } from './repaint-on';
+import { ui } from '../ui';
 
 /** Somebody follows the account, or does so no longer. */
 export const onFollow: ServerEvents['onFollow'] = (sent, ts, mutual, on, text) => {
@@ -26,8 +26,8 @@ export const onFollow: ServerEvents['onFollow'] = (sent, ts, mutual, on, text) =
   if (on) keepNotice(uid, user, ts);
   Store.save();
 
-  const isInChat = directChatsWith(uid).some(isOpenChat);
-  repaintOn('following', 'friends', 'messages', 'userProfile', ...(isInChat ? [ui.view] : []));
+  // Many pages say how the two stand to each other.
+  render();
   if (!on) return;
   G.nativeNotify?.('岚汐 · 新关注', `${notice}，可在「关注与好友」里查看`);
   if (!document.hidden && !(ui.view === 'chat' && ui.chatId)) toastQuote(notice);
@@ -62,7 +62,7 @@ export const onFriend: ServerEvents['onFriend'] = (sent) => {
   noteRelation(uid, { follow: true, mutual: true });
   Store.save();
 
-  repaintOn('chat', 'messages', 'friends', 'userProfile');
+  render();
   const name = user.name || '对方';
   if (document.hidden) {
     G.nativeNotify?.('岚汐 · 互相关注', `${name} 和你已互相关注，可以自由聊天了`);
