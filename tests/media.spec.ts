@@ -104,6 +104,16 @@ test('beside a film the member is obeyed at once, and others are heard after it'
   await phone.sees('看到第三遍');
 });
 
+test('the widest film leaves room for its buttons', async ({ server, member }) => {
+  await server.as('砚秋').post('长卷', { ...FILM, videoWidth: 1920, videoHeight: 480 });
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const card = inPost(phone, '长卷', '.qnl-video');
+  const play = await card.getByLabel('播放视频').boundingBox();
+  const bar = await card.getByLabel('播放进度').boundingBox();
+  expect((play?.y ?? 0) + (play?.height ?? 0)).toBeLessThanOrEqual(bar?.y ?? 0);
+});
+
 test('a film that cannot be loaded is played once it is asked for again', async ({
   server,
   member,
