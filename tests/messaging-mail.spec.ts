@@ -48,6 +48,16 @@ test('a mail leads to the post that it tells of, also when much was written sinc
   await phone.sees('给《云岫》填了一版新词');
 });
 
+test('a gift whose receipt got lost counts as taken', async ({ member, faults }) => {
+  const phone = await member('林汐');
+  await phone.tap('邮箱');
+  await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '澄音季签到礼' }));
+  faults.loseReply({ path: '/api/mails/claim', times: 1 });
+  await phone.tap('收下奖励');
+  await phone.sees('奖励已收下：小花 3 朵、经验 20 点');
+  await expect(phone.page.getByRole('button', { name: '已收下' })).toBeDisabled();
+});
+
 test('what was read here stays read, whatever the server says', async ({ member, faults }) => {
   faults.cut({ path: '/api/mails/read' });
   const phone = await member('林汐');

@@ -1,7 +1,9 @@
 import { API } from '../core/api';
 import { type Fields, number, record, text } from '../core/read';
 import { Store } from '../core/store';
+import { applyMails } from '../shell/mailbox';
 import { render } from '../shell/render';
+import { refreshSelf } from '../shell/self-refresh';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { awardOf, findMail } from './mail-record';
@@ -24,17 +26,30 @@ export async function claimMail(id: string | null): Promise<void> {
   render();
   const { token } = API;
   const reply = await API.mailClaim(id ?? '').then(record, () => null);
+  const isClaimed = !reply && (await learnWhetherClaimed(id));
   if (API.token !== token) return;
   ui.claimingMail = false;
+  const done = `${noun}已收下：小花 ${award?.flowers ?? 0} 朵、经验 ${award?.xp ?? 0} 点`;
   if (!reply) {
-    toast('领取失败，请检查网络后重试');
+    toast(isClaimed ? done : '领取失败，请检查网络后重试');
   } else if (reply.error || !Object.keys(reply).length) {
     toast(text(reply.error) || '领取失败，请稍后再试');
   } else {
     takeOver(reply, id);
-    toast(`${noun}已收下：小花 ${award?.flowers ?? 0} 朵、经验 ${award?.xp ?? 0} 点`);
+    toast(done);
   }
   render();
+}
+
+/** Perhaps only the answer was lost. The member should not wait much longer for it. */
+async function learnWhetherClaimed(id: string | null): Promise<boolean> {
+  const { token } = API;
+  const mails = await API.mails({ timeout: 5000 }).catch(() => null);
+  if (API.token !== token) return false;
+  applyMails(mails);
+  const isClaimed = findMail(id)?.comp?.claimed ?? false;
+  if (isClaimed) void refreshSelf(true);
+  return isClaimed;
 }
 
 /** The reply says what the account has now. */
