@@ -19,7 +19,8 @@ async function tour(phone: Phone): Promise<Set<string>> {
   await phone.tap('发起新的会话');
   await phone.tap('搜索添加码');
   await phone.write('用户编号、用户名或群聊码', '一');
-  await phone.tap('查找');
+  await phone.page.keyboard.press('Enter');
+  await expect(phone.page.locator('#friendInput'), 'the keyboard is gone').not.toBeFocused();
   await look(/编号 \d+/);
   await phone.tap('返回');
   await phone.tap(page.locator('.chat-item').filter({ hasText: '《听潮》歌词组' }));

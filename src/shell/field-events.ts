@@ -21,7 +21,7 @@ export function bindFieldEvents(): void {
   document.addEventListener('selectionchange', keepComposeRange);
   stage?.addEventListener('scroll', onScroll, { capture: true, passive: true });
 
-  stage?.addEventListener('keydown', onKeyDown);
+  byId('frame')?.addEventListener('keydown', onKeyDown);
   stage?.addEventListener('beforeinput', onBeforeInput);
   stage?.addEventListener('input', onInput);
   stage?.addEventListener('compositionend', (event) => {
@@ -49,16 +49,27 @@ const ENTER: Readonly<Record<string, () => void>> = {
   authName: () => G.doRegister?.(),
   authAccount: () => G.doLogin?.(),
   authPass: () => (ui.authMode === 'login' ? G.doLogin?.() : G.doRegister?.()),
+  friendInput() {
+    closeKeyboard();
+    G.handleAction?.('search-friend', null);
+  },
 };
+
+/** In these fields the keyboard's own key says that its member is done with it. */
+const FINISHED = 'input[enterkeyhint="done"], input[enterkeyhint="search"]';
+
+function closeKeyboard(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+}
 
 function onKeyDown(event: KeyboardEvent): void {
   // Enter also picks a candidate of the input method; that one belongs to the text.
   if (event.key !== 'Enter' || event.isComposing || event.keyCode === 229) return;
   const field = closest(event.target, '[id]');
   const send = field && Object.hasOwn(ENTER, field.id) ? ENTER[field.id] : undefined;
-  if (!send) return;
+  if (!send && !closest(event.target, FINISHED)) return;
   event.preventDefault();
-  send();
+  (send ?? closeKeyboard)();
 }
 
 function onBeforeInput(event: InputEvent): void {
