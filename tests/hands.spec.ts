@@ -52,7 +52,12 @@ test('whoever has the screen read out is led into what opens, and back', async (
   const { page } = phone;
   await server.as('砚秋').post('看海', { media: ['/media/i_shore.jpg'] });
   await phone.goTo('社区');
+  await expect(page.locator('#tabbar [aria-current]')).toContainText('社区');
+  await expect(page.getByRole('button', { name: '回到顶部' })).toHaveCount(0);
   const post = page.getByRole('article').filter({ hasText: '看海' });
+  const like = post.getByRole('button', { name: '喜欢' });
+  await phone.tap(like);
+  await expect(like).toHaveAttribute('aria-pressed', 'true');
   const more = post.getByRole('button', { name: '更多' });
   await more.focus();
   await phone.tap(more);

@@ -96,8 +96,8 @@ const KEEPSAKES = html`
   </button>`;
 
 function topicChip(topic: string): Markup {
-  const state = topic === ui.topic ? 'active' : 'plain';
-  return html`<button type="button" class="chip topic ${topicClass(topic)} ${state}" ${act('topic', topic)}>${topic}</button>`;
+  const isShown = topic === ui.topic;
+  return html`<button type="button" class="chip topic ${topicClass(topic)} ${isShown ? 'active' : 'plain'}" ${act('topic', topic)}${attr('aria-pressed', String(isShown))}>${topic}</button>`;
 }
 
 function feedHTML(): Markup {

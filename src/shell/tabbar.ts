@@ -1,6 +1,6 @@
 import { act } from '../core/act';
 import { byId } from '../core/dom';
-import { html, type Markup, NOTHING } from '../core/html';
+import { attr, html, type Markup, NOTHING } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { paint } from '../core/paint';
@@ -84,9 +84,10 @@ function onlyCommunity(): Markup {
 }
 
 function tabHTML({ key, label, icon: drawing, center }: TabItem): Markup {
-  const classes = ['tab', center && 'tab-center', key === ui.tab && 'active'].filter(Boolean);
+  const isOpen = key === ui.tab;
+  const classes = ['tab', center && 'tab-center', isOpen && 'active'].filter(Boolean);
   return html`
-    <button type="button" class="${classes.join(' ')}" ${act('tab', key)}>
+    <button type="button" class="${classes.join(' ')}" ${act('tab', key)}${attr('aria-current', isOpen && 'page')}>
       ${center ? html`<span class="fab">${icon(drawing)}</span>` : html`${icon(drawing)}${badge(key)}`}
       <span>${label}</span>
     </button>`;
