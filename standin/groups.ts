@@ -108,6 +108,8 @@ export function groupRoutes(app: App, world: World): void {
 function join(world: World, chat: Chat, members: readonly Member[]): void {
   if (!members.length) return;
   chat.members.push(...members.map((one) => one.uid));
+  // What was said before is not for them to catch up on.
+  for (const { uid } of members) chat.readAt[uid] = world.now();
   note(world, chat, `${members.map((one) => one.name).join('、')} 加入了群聊`);
 }
 

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
@@ -33,6 +33,44 @@ test('a phone that lost its event stream still gets new messages', async ({
   await expect(unread).toHaveText(String(before + 1));
   const newest = phone.page.locator('.others-chats .chat-item').first();
   await expect(newest).toContainText(/砚秋.*今晚一起听歌吗/s);
+});
+
+test('a group that was left does not come back with a list that was on its way', async ({
+  member,
+  server,
+}) => {
+  const { page, tap, sees, openChat } = await member('砚秋', {
+    before: (phone) => phone.clock.install(),
+  });
+  await openChat('《听潮》歌词组');
+  await server.as('林汐').say('《听潮》歌词组', '今晚定稿');
+  await sees('今晚定稿');
+  await tap(page.getByLabel('更多'));
+  await tap('退出群聊');
+
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const listed = new Promise<void>((resolve) => {
+    const hold = async (route: Route) => {
+      const response = await route.fetch();
+      resolve();
+      await late;
+      await route.fulfill({ response });
+    };
+    void page.route(/api\/chats\?/, hold, { times: 1 });
+  });
+  await page.clock.runFor(8000);
+  await listed;
+  await tap('退出');
+  await sees('已退出群聊');
+  const response = page.waitForResponse(/api\/chats\?/);
+  arrive();
+  await response;
+  await furtherReply(page);
+  // The next list would take it away again.
+  expect(await page.locator('.chat-item').filter({ hasText: '歌词组' }).count()).toBe(0);
 });
 
 test('whoever comes back to the community sees what was written meanwhile', async ({

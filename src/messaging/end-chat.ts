@@ -6,6 +6,7 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { applyView } from '../shell/navigate';
 import { remotePull } from '../shell/pull';
+import { changeChats } from '../shell/pull-chats';
 import { render, renderAtOnce } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
@@ -33,7 +34,7 @@ export function deleteChatConfirm({ id }: Chat): void {
 async function tellServer(chatId: string): Promise<void> {
   const { token } = API;
   try {
-    await API.deleteChat(chatId);
+    await changeChats(API.deleteChat(chatId));
   } catch (error) {
     const chat = Store.findChat(chatId);
     if (API.token !== token || !chat) return;
@@ -61,7 +62,7 @@ async function leave(chatId: string): Promise<void> {
   if (ending.has(chatId)) return;
   ending.add(chatId);
   try {
-    if (API.isRemote()) await API.leaveGroup(chatId);
+    if (API.isRemote()) await changeChats(API.leaveGroup(chatId));
   } catch (error) {
     // When only the answer was lost, the server lists the group no more.
     if (!refusalOf(error).status) await remotePull({ light: true });

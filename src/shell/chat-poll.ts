@@ -4,7 +4,7 @@ import { inShell } from '../core/native';
 import { applyFollowers } from './followers';
 import { applyMails } from './mailbox';
 import { remotePull } from './pull';
-import { isNewChatList } from './pull-chats';
+import { fetchChats, isNewChatList } from './pull-chats';
 import { render } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
@@ -23,7 +23,7 @@ export function startChatPoll(): void {
   timer = window.setInterval(() => {
     if (document.hidden || ui.guest || !API.token) return;
     ticks++;
-    void poll(API.chats(true, { silent: true }), pollChats);
+    void poll(fetchChats({ silent: true }), pollChats);
     if (ticks % 2) void poll(API.mails({ silent: true }), pollMails);
     else void poll(API.followers(), applyFollowers);
   }, EVERY);

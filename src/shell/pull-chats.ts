@@ -3,6 +3,7 @@ import { G } from '../core/app';
 import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
 import { listOf, number, record, text } from '../core/read';
 import type { Chat } from '../core/records';
+import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
 import { showChatRows } from './chat-rows';
@@ -16,6 +17,28 @@ let applied: string | null = null;
 belongings.push(() => {
   applied = null;
 });
+
+/** What the member changes in the list of chats, until the server has answered. */
+let changing = 0;
+let changes = 0;
+
+/** Lists that are on their way meanwhile do not know of the change yet, and would undo it. */
+export async function changeChats<T>(request: Promise<T>): Promise<T> {
+  changing++;
+  try {
+    return await request;
+  } finally {
+    changing--;
+    changes++;
+  }
+}
+
+/** The server's list of chats; nothing when it is outdated. The next poll brings another one. */
+export async function fetchChats(options: ReqOptions): Promise<unknown> {
+  const before = changes;
+  const list = await API.chats(true, options);
+  return changing || changes > before ? undefined : list;
+}
 
 /** On a phone that knows no chats yet, none is not the same as not yet. */
 export function isAwaitingChats(): boolean {

@@ -6,7 +6,7 @@ import { record, texts } from '../core/read';
 import { Store } from '../core/store';
 import { applyMails } from './mailbox';
 import { fetchNewest, takeNewest } from './newest-posts';
-import { applyChats } from './pull-chats';
+import { applyChats, fetchChats } from './pull-chats';
 import { ui } from './ui';
 
 export interface PullOptions {
@@ -41,7 +41,7 @@ export async function remotePull({
   await Promise.all([
     light || take(unlessItFails(fetchNewest()), applyPosts),
     mails && take(unlessItFails(API.mails()), announceMails),
-    take(chats ?? unlessItFails(API.chats(true, { silent: light })), applyChats),
+    take(chats ?? unlessItFails(fetchChats({ silent: light })), applyChats),
   ]);
 }
 

@@ -1,4 +1,3 @@
-import { API } from '../../core/api';
 import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
@@ -7,6 +6,7 @@ import type { User } from '../../core/records';
 import { Store } from '../../core/store';
 import { updateUser } from '../known-users';
 import { remotePull } from '../pull';
+import { fetchChats } from '../pull-chats';
 import { noteFollower, noteRelation } from '../relation';
 import { render } from '../render';
 import { toastQuote } from '../toast';
@@ -46,7 +46,7 @@ function keepNotice(uid: string, { name, avatar = 0, photo = '' }: User, ts: num
 /** New friends get a chat from the server. */
 async function fetchNewChats(): Promise<void> {
   try {
-    await remotePull({ chats: await API.chats(true, { silent: true }) });
+    await remotePull({ chats: await fetchChats({ silent: true }) });
   } catch {
     // The chat poll brings them too.
   }
