@@ -72,7 +72,10 @@ test('two members follow, leave and block each other, and both phones are right 
   await expect(newFollowers).toContainText('小满未满 等 2 人 关注了你');
 });
 
-test('two members who look each other up at the same table become friends', async ({ member }) => {
+test('two members who look each other up at the same table become friends', async ({
+  member,
+  faults,
+}) => {
   const phones = await Promise.all([member('小满未满'), member('阿檀的猫')]);
   const names = ['阿檀的猫', '小满未满'];
   for (const [i, phone] of phones.entries()) {
@@ -81,7 +84,14 @@ test('two members who look each other up at the same table become friends', asyn
     await phone.write('用户编号、用户名或群聊码', names[i] ?? '');
     await phone.tap('查找');
   }
-  for (const phone of phones) await phone.tap('关注');
+  const answer = faults.hold({ path: '/api/friends' });
+  for (const phone of phones) {
+    await phone.tap('关注');
+    await expect(phone.page.locator('.found-member .btn')).toBeDisabled();
+    // Whoever taps it again stays on the page.
+    await phone.page.locator('.found-member .btn').tap({ force: true });
+  }
+  answer();
   for (const { page } of phones) {
     await expect(page.locator('.found-member .btn')).toHaveText('互相关注');
   }

@@ -18,6 +18,7 @@ export async function followFound(uid: string | null): Promise<void> {
   }
   const { token } = API;
   busy.add(uid);
+  render();
   try {
     const reply = record(await API.addFriend(uid));
     if (API.token === token) noteFollow(uid, flag(reply.mutual));
@@ -25,10 +26,16 @@ export async function followFound(uid: string | null): Promise<void> {
     if (API.token === token) toastError(error, '操作失败');
   } finally {
     busy.delete(uid);
+    render();
   }
 }
 
+/** Members whose follow a slow server has still to confirm: their button has been heard. */
 const busy = new Set<string>();
+
+export function isBeingFollowed(uid: string): boolean {
+  return busy.has(uid);
+}
 
 function noteFollow(uid: string, mutual: boolean): void {
   const found = ui.searchResult?.users.find((user) => user.uid === uid);
