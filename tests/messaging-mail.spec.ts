@@ -27,8 +27,11 @@ test('mails are read once and their gifts are taken once', async ({ server, memb
 
   await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '云岫有信' }));
   await phone.tap('查看原帖');
+  await phone.sees('帖子详情');
   await phone.tap('返回');
+  await phone.sees('查看原帖');
   await phone.tap('返回');
+  await phone.sees('这里是你的站内邮箱');
   await phone.tap('返回');
   await expect(dot).toHaveCount(0);
 

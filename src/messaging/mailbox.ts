@@ -1,7 +1,6 @@
 import { API } from '../core/api';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
 import { Store } from '../core/store';
+import { fetchPost } from '../shell/fetch-post';
 import { applyMails } from '../shell/mailbox';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';
@@ -56,29 +55,18 @@ export function openMail(name: string | null): void {
   go('mailDetail');
 }
 
+/** Mails tell of answers also to posts that the feed has left behind. */
 export async function openMailPost(postId: string | null): Promise<void> {
-  if (API.isRemote() && !Store.findPost(postId) && !(await fetchOwnPosts())) return;
-  if (postId && Store.findPost(postId)) go('postDetail', { postId });
-  else toast('帖子不存在或已被删除');
-}
-
-/**
- * Mails tell mostly of answers to own posts, which the feed may have left behind. False when the member has
- * gone on meanwhile, or knows that it failed.
- */
-async function fetchOwnPosts(): Promise<boolean> {
   const { token } = API;
   const { mailOpenId } = ui;
+  const hasGoneOn = () =>
+    API.token !== token || ui.view !== 'mailDetail' || ui.mailOpenId !== mailOpenId;
   try {
-    const own = await API.posts({ mine: true, limit: MOST_OWN });
-    if (API.token !== token || ui.view !== 'mailDetail' || ui.mailOpenId !== mailOpenId)
-      return false;
-    Store.rememberPosts(listOf(own, readPost));
-    return true;
+    const isThere = postId && (Store.findPost(postId) || (await fetchPost(postId)));
+    if (hasGoneOn()) return;
+    if (isThere) go('postDetail', { postId });
+    else toast('帖子不存在或已被删除');
   } catch (error) {
-    if (API.token === token) toastError(error, '加载帖子失败，请稍后重试');
-    return false;
+    if (!hasGoneOn()) toastError(error, '加载帖子失败，请稍后重试');
   }
 }
-
-const MOST_OWN = 100;
