@@ -134,3 +134,21 @@ test('on the narrowest phones no word is torn apart and nothing hangs over the e
   await phone.goTo('社区');
   expect(await linesOf('分享')).toBe(1);
 });
+
+test('with large type a number stays in the middle of its badge', async ({ member }) => {
+  const phone = await member('林汐');
+  await phone.page.addStyleTag({ content: 'html { text-size-adjust: 140% !important; }' });
+  for (const badge of ['.chat-item .count', '#tabbar .tab-badge']) {
+    const [box, number] = await phone.page
+      .locator(badge)
+      .first()
+      .evaluate((element) => {
+        const range = document.createRange();
+        range.selectNodeContents(element);
+        return [element, range]
+          .map((one) => one.getBoundingClientRect())
+          .map(({ top, bottom }) => (top + bottom) / 2);
+      });
+    expect(Math.abs((box ?? 0) - (number ?? 99))).toBeLessThan(1);
+  }
+});
