@@ -35,11 +35,36 @@ test('a phone that lost its event stream still gets new messages', async ({
   await expect(newest).toContainText(/砚秋.*今晚一起听歌吗/s);
 });
 
-test('a group that was left does not come back with a list that was on its way', async ({
+/** Asks for a list, which is then held on its way back until the returned function is called. */
+async function lateList(page: Page, path: RegExp): Promise<() => Promise<void>> {
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  const made = new Promise<void>((resolve) => {
+    const hold = async (route: Route) => {
+      const response = await route.fetch();
+      resolve();
+      await held;
+      await route.fulfill({ response });
+    };
+    void page.route(path, hold, { times: 1 });
+  });
+  await page.clock.runFor(16_000);
+  await made;
+  return async () => {
+    const arrival = page.waitForResponse(path);
+    letGo();
+    await arrival;
+    await furtherReply(page);
+  };
+}
+
+test('a list that was on its way brings nothing back that has gone meanwhile', async ({
   member,
   server,
 }) => {
-  const { page, tap, sees, openChat } = await member('砚秋', {
+  const { page, tap, goTo, sees, openChat } = await member('砚秋', {
     before: (phone) => phone.clock.install(),
   });
   await openChat('《听潮》歌词组');
@@ -47,30 +72,22 @@ test('a group that was left does not come back with a list that was on its way',
   await sees('今晚定稿');
   await tap(page.getByLabel('更多'));
   await tap('退出群聊');
-
-  let arrive = () => {};
-  const late = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  const listed = new Promise<void>((resolve) => {
-    const hold = async (route: Route) => {
-      const response = await route.fetch();
-      resolve();
-      await late;
-      await route.fulfill({ response });
-    };
-    void page.route(/api\/chats\?/, hold, { times: 1 });
-  });
-  await page.clock.runFor(8000);
-  await listed;
+  const chatsArrive = await lateList(page, /api\/chats\?/);
   await tap('退出');
   await sees('已退出群聊');
-  const response = page.waitForResponse(/api\/chats\?/);
-  arrive();
-  await response;
-  await furtherReply(page);
-  // The next list would take it away again.
+  await chatsArrive();
+  // The next list would take it away again, so nothing is waited for.
   expect(await page.locator('.chat-item').filter({ hasText: '歌词组' }).count()).toBe(0);
+
+  const id = await server.as('林汐').post('只亮一会儿的灯');
+  await goTo('社区');
+  const post = page.locator('.post').filter({ hasText: '只亮一会儿的灯' });
+  await expect(post).toBeVisible();
+  const postsArrive = await lateList(page, /api\/posts$/);
+  await server.as('林汐').ask('POST', `/api/posts/${id}/delete`);
+  await expect(post).toHaveCount(0);
+  await postsArrive();
+  expect(await post.count()).toBe(0);
 });
 
 test('whoever comes back to the community sees what was written meanwhile', async ({

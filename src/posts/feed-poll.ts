@@ -83,9 +83,12 @@ export async function pollCommunity(): Promise<void> {
   isPolling = true;
   lastPollAt = Date.now();
   const { token } = API;
+  const held = postsSignature(Store.get().posts);
   try {
     const reply = await API.posts({ silent: true });
     if (API.token !== token || !Array.isArray(reply)) return;
+    // An event was faster: the list may not know of it, and would undo it.
+    if (postsSignature(Store.get().posts) !== held) return;
     // With the guard: when a like of this phone is guarded no longer, the server's word is news.
     const seen = postsSignature(mergeLikeGuard(listOf(reply, readPost), ui.likeGuard));
     if (holds(seen)) return;
