@@ -105,6 +105,23 @@ test('whoever comes back to the community sees what was written meanwhile', asyn
   await phone.sees('夜里写下的潮声');
 });
 
+test('whoever returns to the middle of the community after a busy night finds their place', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐', { storage, native: true });
+  await phone.goTo('社区');
+  const card = phone.page.locator('.post').nth(20);
+  const id = await card.getAttribute('data-id');
+  await card.scrollIntoViewIfNeeded();
+  await phone.leave();
+  server.world.streams.cut();
+  for (let n = 0; n < 40; n++) await server.as('砚秋').post(`夜里的第 ${n} 句`);
+  await phone.comeBack();
+  await expect(phone.page.locator('.post').filter({ hasText: '夜里的第 39 句' })).toBeAttached();
+  await expect(phone.page.locator(`.post[data-id="${id}"]`)).toBeInViewport();
+});
+
 test('a session that ended while the phone slept: its member signs in again and loses nothing', async ({
   member,
   server,

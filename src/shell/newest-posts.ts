@@ -13,6 +13,7 @@ import { readPost } from '../core/read-post';
 import type { Post } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
+import { scrollArea } from './scroll';
 import { ui } from './ui';
 import { keepUnsentComment } from './unsent-comment';
 
@@ -41,13 +42,19 @@ export async function completeNewest(reply: readonly unknown[]): Promise<NewestP
   for (let pages = 0; pages < FARTHEST && hasMore; pages++) {
     const feed = feedNow();
     const before = posts.at(-1)?.ts;
-    if (!feed.older?.length || !before || !leavesGap(feed, posts)) break;
+    if (!isBeingRead() || !before || !leavesGap(feed, posts)) break;
     const next = await API.posts({ silent: true, before, limit: FEED_PAGE });
     if (!Array.isArray(next)) break;
     posts = [...posts, ...listOf(next, readPost)];
     hasMore = next.length >= FEED_PAGE;
   }
   return { posts, hasMore };
+}
+
+/** Somebody has gone down in it, or is in one of its posts now. */
+function isBeingRead(): boolean {
+  const top = ui.view === 'community' ? scrollArea()?.scrollTop : ui.scrollMemo?.community;
+  return Boolean(ui.postsOlder?.length || top);
 }
 
 /** Merges them into the feed, with the likes that the server did not know of yet. */
