@@ -160,6 +160,22 @@ test('a member changes the password, leaves, comes back, and thinks again about 
   expect(heard.filter((line) => /chaoxin26|second-secret/.test(line))).toEqual([]);
 });
 
+test('a password whose change got no answer is asked for at the door', async ({
+  member,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  await choose(phone, 'change-pass');
+  await phone.write('旧口令', 'chaoxin26');
+  await phone.write('新口令', 'second-secret');
+  await phone.write('确认新口令', 'second-secret');
+  faults.loseReply({ path: '/api/me/password', times: 1 });
+  await phone.tap('保存并生效');
+  await phone.sees('新口令已经生效，请用新口令重新登录');
+  await signIn(phone, '382104', 'second-secret');
+  await phone.sees('欢迎回来，林汐');
+});
+
 test('whoever is refused reads why and can go on', async ({ visitor, server, faults }) => {
   const { world } = server;
   const linxi = [...world.members.values()].find((one) => one.name === '林汐');

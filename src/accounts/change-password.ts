@@ -1,8 +1,12 @@
 import { API } from '../core/api';
 import { byId } from '../core/dom';
 import { html, type Markup } from '../core/html';
+import { refusalOf } from '../core/request';
 import { openDialog } from '../shell/dialog';
+import { render } from '../shell/render';
+import { refreshSelf } from '../shell/self-refresh';
 import { toast, toastError } from '../shell/toast';
+import { ui } from '../shell/ui';
 import { canBePassword, MAX_PASS, typedIn } from './sign-in-form';
 
 export function changePassword(): void {
@@ -46,12 +50,21 @@ function objection(old: string, next: string, again: string): string | undefined
   return next === again ? undefined : '两次输入的新口令不一致';
 }
 
+/** Perhaps only the answer was lost. This phone's session has then ended with the old password. */
+async function learnWhetherChanged(): Promise<void> {
+  await refreshSelf(true);
+  if (ui.view !== 'auth') return;
+  ui.authNotice = '新口令已经生效，请用新口令重新登录';
+  render();
+}
+
 async function save(old: string, next: string): Promise<void> {
   const { token } = API;
   try {
     await API.changePass(old, next);
   } catch (error) {
     toastError(error, '修改失败，请稍后重试');
+    if (!refusalOf(error).status) await learnWhetherChanged();
     return;
   }
   toast('登录口令已更新，立即生效');
