@@ -38,9 +38,10 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await xiaoman.tap('返回');
 
   await openMenu(linxi);
-  faults.cut({ path: '/api/groups/', method: 'GET', times: 1 });
+  const heal = faults.cut({ path: '/api/groups/', method: 'GET' });
   await linxi.tap('入群申请');
   await linxi.sees('没有读到入群申请');
+  heal();
   await linxi.tap('返回');
   await openMenu(linxi);
   await linxi.tap('入群申请');
