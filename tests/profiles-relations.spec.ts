@@ -72,27 +72,29 @@ test('two members follow, leave and block each other, and both phones are right 
   await expect(newFollowers).toContainText('小满未满 等 2 人 关注了你');
 });
 
-test('two members who look each other up at the same table become friends', async ({
-  member,
-  faults,
-}) => {
-  const phones = await Promise.all([member('小满未满'), member('阿檀的猫')]);
-  const names = ['阿檀的猫', '小满未满'];
-  for (const [i, phone] of phones.entries()) {
+test('two members who look each other up at the same table become friends', async ({ member }) => {
+  const [one, other] = await Promise.all([member('小满未满'), member('阿檀的猫')]);
+  const follow = async (phone: Phone, name: string) => {
     await phone.tap('发起新的会话');
     await phone.tap('搜索添加码');
-    await phone.write('用户编号、用户名或群聊码', names[i] ?? '');
+    await phone.write('用户编号、用户名或群聊码', name);
     await phone.tap('查找');
-  }
-  const answer = faults.hold({ path: '/api/friends' });
-  for (const phone of phones) {
     await phone.tap('关注');
-    await expect(phone.page.locator('.found-member .btn')).toBeDisabled();
-    // Whoever taps it again stays on the page.
-    await phone.page.locator('.found-member .btn').tap({ force: true });
-  }
+    return phone.page.locator('.found-member .btn');
+  };
+  // This answer says that only one follows the other, and comes when that is true no longer.
+  let answer = (): void => {};
+  await one.page.route('**/api/friends', async (route) => {
+    const response = await route.fetch();
+    answer = () => void route.fulfill({ response });
+  });
+  const button = await follow(one, '阿檀的猫');
+  await expect(button).toBeDisabled();
+  // Whoever taps it again stays on the page.
+  await button.tap({ force: true });
+
+  await expect(await follow(other, '小满未满')).toHaveText('互相关注');
+  await one.sees(/阿檀的猫.*已互相关注/);
   answer();
-  for (const { page } of phones) {
-    await expect(page.locator('.found-member .btn')).toHaveText('互相关注');
-  }
+  await expect(button).toHaveText('互相关注');
 });

@@ -1,6 +1,7 @@
 import { API } from '../core/api';
 import { flag, record } from '../core/read';
 import { Store } from '../core/store';
+import { isMutual } from '../profiles/follow-state';
 import { remotePull } from '../shell/pull';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
@@ -21,7 +22,8 @@ export async function followFound(uid: string | null): Promise<void> {
   render();
   try {
     const reply = record(await API.addFriend(uid));
-    if (API.token === token) noteFollow(uid, flag(reply.mutual));
+    // They may have followed back while the answer was on its way.
+    if (API.token === token) noteFollow(uid, flag(reply.mutual) || isMutual(uid));
   } catch (error) {
     if (API.token === token) toastError(error, '操作失败');
   } finally {

@@ -64,11 +64,12 @@ export const STILL_OPENING = '会话正在建立，请稍等一秒再发送';
 async function sendText(chat: Chat, text: string, input: HTMLElement | null): Promise<void> {
   const { id, mutual, dmLimit } = chat;
   const message = addBubble(chat, { text });
-  sentAt = Date.now();
   spendAllowance(chat);
   Store.save();
   emptyInput(input);
   showOwnMessage();
+  // Now only: a slow phone hears of the second tap after all this.
+  sentAt = Date.now();
   if (!API.isRemote()) {
     if (Store.get().settings.simulate) scheduleReply(chat);
     return;

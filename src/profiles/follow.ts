@@ -112,10 +112,11 @@ async function setFollow(
   delete ui.followBusy[uid];
   unanswered.delete(uid);
   if ('mutual' in answer) {
-    // Lists that were on their way may have undone it meanwhile.
-    noteRelation(uid, { follow, mutual: answer.mutual });
+    // Lists that were on their way may have undone it meanwhile; an event may know more already.
+    const mutual = answer.mutual || (follow && isMutual(uid));
+    noteRelation(uid, { follow, mutual });
     show();
-    return answer.mutual;
+    return mutual;
   }
   const { error } = answer;
   takeBack();
