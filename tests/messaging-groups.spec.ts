@@ -62,6 +62,7 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await linxi.tap('返回');
   await linxi.sees('3 人 · 群主 林汐');
   await xiaoman.openChat('冬日特典讨论组');
+  await linxi.say('欢迎');
   await xiaoman.say('大家好');
   await linxi.sees('大家好');
   await linxi.tap('返回');
