@@ -159,6 +159,13 @@ test('what is being typed survives whatever happens around it', async ({ member,
   await keyboard.press('Enter');
   await expect(messages(linxi).last()).toHaveText('ok');
   await expect(field(linxi)).toBeEmpty();
+
+  await keyboard.type('下次再说');
+  await linxi.tap('返回');
+  await linxi.openChat('阿檀的猫');
+  await expect(field(linxi)).toHaveText('下次再说');
+  // Whoever opens a chat to read it wants no keyboard over it.
+  await expect(field(linxi)).not.toBeFocused();
 });
 
 test('a long chat opens at its end, and keeps the place of whoever reads further up', async ({

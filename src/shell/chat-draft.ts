@@ -50,6 +50,8 @@ export function restoreChatDraft(): void {
   const draft = ui.chatId ? ui.chatDrafts?.[ui.chatId] : undefined;
   if (!input || !draft) return;
   if (G.chatInputValue?.(input) !== draft.value) G.chatInputSetText?.(input, draft.value);
+  // Only then: a caret takes the focus along, and the keyboard with it.
+  if (!draft.focused || document.hidden) return;
   G.chatInputSetCaret?.(input, draft.start);
-  if (draft.focused && !document.hidden) input.focus({ preventScroll: true });
+  input.focus({ preventScroll: true });
 }
