@@ -68,7 +68,7 @@ test('whoever has the screen read out is led into what opens, and back', async (
   await expect(page.getByRole('dialog', { name: '查看图片' })).toBeFocused();
 
   await phone.shell.back();
-  await phone.goTo('消息');
+  await phone.tap('返回');
   await phone.openChat('阿檀的猫');
   const field = page.locator('#chatInput');
   await field.tap();
@@ -94,6 +94,13 @@ test('whoever taps everything twice still gets what the first tap has opened', a
   await phone.tapTwice('发送');
   await phone.sees('听潮');
   await expect(phone.page.getByText('请先输入内容')).toHaveCount(0);
+
+  // This is how people go two pages back.
+  await phone.tap('返回');
+  await phone.tap('邮箱');
+  await phone.tap(phone.page.locator('.mail-item').first());
+  await phone.tapTwice('返回');
+  await expect(phone.page.locator('.chat-item').first()).toBeVisible();
 });
 
 test('the keyboard shows the newest messages, and a drag over them puts it away', async ({

@@ -7,7 +7,16 @@ import { byId, closest } from '../core/dom';
 const TWICE_WITHIN = 300;
 const SAME_PLACE = 24;
 
-let first: { at: number; x: number; y: number; surface: HTMLElement | null } | null = null;
+interface Press {
+  at: number;
+  x: number;
+  y: number;
+  surface: HTMLElement | null;
+  /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
+  goesBack: boolean;
+}
+
+let first: Press | null = null;
 let isStray = false;
 
 export function bindSecondTap(): void {
@@ -19,12 +28,14 @@ export function bindSecondTap(): void {
 
 function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
   const surface = closest(target, '.page, #frame > *');
+  const goesBack = closest(target, '[data-act="go-back"]') !== null;
   isStray =
     first !== null &&
     first.surface !== surface &&
+    !(first.goesBack && goesBack) &&
     timeStamp - first.at < TWICE_WITHIN &&
     Math.hypot(clientX - first.x, clientY - first.y) < SAME_PLACE;
-  first = { at: timeStamp, x: clientX, y: clientY, surface };
+  first = { at: timeStamp, x: clientX, y: clientY, surface, goesBack };
 }
 
 function dropStray(event: Event): void {
