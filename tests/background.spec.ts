@@ -88,6 +88,15 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
   await expect(post).toHaveCount(0);
   await postsArrive();
   expect(await post.count()).toBe(0);
+
+  const [oldest] = [...server.world.posts].sort((one, other) => one.ts - other.ts);
+  await page.evaluate((link) => window.QNL_OPEN_POST?.(link), oldest?.id);
+  await sees('帖子详情');
+  const postArrives = await lateList(page, /api\/posts\?/);
+  await server.as('林汐').comment(oldest?.id ?? '', '现在还在听');
+  await sees('现在还在听');
+  await postArrives();
+  expect(await page.getByText('现在还在听').count()).toBe(1);
 });
 
 test('whoever comes back to the community sees what was written meanwhile', async ({
