@@ -72,6 +72,23 @@ test('what was read without a network stays read, also after a restart', async (
   await expect(badge(phone)).toHaveText('4');
 });
 
+test('what is said once a chat was left is new, however late its older messages come', async ({
+  member,
+  server,
+  faults,
+}) => {
+  faults.cut({ path: '/api/events' });
+  const phone = await member('林汐');
+  const letGo = faults.hold({ path: '/api/chats/', method: 'GET' });
+  await phone.openChat('阿檀的猫');
+  const marked = phone.page.waitForResponse(/read$/);
+  await phone.tap('返回');
+  await marked;
+  await server.as('阿檀的猫').say('林汐', '差点忘了');
+  letGo();
+  await expect(row(phone, '阿檀的猫').locator('.count')).toHaveText('1');
+});
+
 test('a chat that was taken off the list is found by its name and comes back', async ({
   server,
   member,

@@ -39,6 +39,13 @@ test.each<[string, object, Partial<Chat>, number | undefined, number]>([
     50,
     1,
   ],
+  [
+    'one was missed before the last was pushed',
+    { unread: 2, messages: [{ id: 's2', ts: 60 }] },
+    { unread: 1, messages: [message({ id: 's2', ts: 60 })] },
+    undefined,
+    2,
+  ],
 ])('unread messages: %s', (_, list, known, readAt, unread) => {
   const reading = { openChat: null, readAt: readAt === undefined ? {} : { d1: readAt } };
   expect(mergeChats([sent(list)], [stored(known)], reading)[0]?.unread).toBe(unread);

@@ -97,10 +97,9 @@ function unreadOf(sent: ServerChat, stored: Chat | undefined, readAt: number | u
   const newest = stored?.messages.findLast((message) => message.id)?.ts ?? 0;
   if (stored && newest > last) return stored.unread;
   if (readAt !== undefined && readAt >= last) return 0;
-  const known = stored?.unread ?? 0;
-  const count = sent.unread ?? known;
   // The server may not have heard yet what was read here, before a restart too.
-  return last && newest === last ? Math.min(count, known) : count;
+  if (last && newest === last && !stored?.unread) return 0;
+  return sent.unread ?? stored?.unread ?? 0;
 }
 
 /** The whole history of the chat is on its way. */

@@ -2,10 +2,11 @@ import { API } from '../core/api';
 import { mergeChatMessages } from '../core/merge-messages';
 import { listOf } from '../core/read';
 import { readMessage } from '../core/read-chat';
+import type { Chat } from '../core/records';
 import { Store } from '../core/store';
+import { isFromOthers } from '../shell/events/receive-message';
 import { render } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
-import { renderTabbar } from '../shell/tabbar';
 import { isOpenChat, ui } from '../shell/ui';
 import { takeArrivedWords } from './returned-words';
 import { isTemporary } from './temporary-chat';
@@ -58,11 +59,16 @@ function takeOver(chatId: string, reply: readonly unknown[]): void {
     const failed = chat.messages.filter((message) => message.failed);
     chat.messages = mergeChatMessages(chat.messages, listOf(reply, readMessage));
     takeArrivedWords(chatId, failed);
-    // Whoever has left meanwhile has not seen what came since.
     if (isOpenChat(chat)) noteRead(chat);
+    else countUnseen(chat);
   }
   Store.save();
   // The page writes only what differs, which after a good start is nothing.
-  if (isOpenChat(chat)) render();
-  else renderTabbar();
+  render();
+}
+
+/** Whoever has left meanwhile has not seen what came since. */
+function countUnseen(chat: Chat): void {
+  const readAt = ui.readChatAt?.[chat.id] ?? Date.now();
+  chat.unread = chat.messages.filter((one) => isFromOthers(one) && one.ts >= readAt).length;
 }
