@@ -6,6 +6,7 @@ interface Inside {
     Store: { get(): { chats: { id: string; name: string }[] } };
     handleAction(name: string, id: string | null): void;
     refreshView(): void;
+    fetchMissingHistory(): void;
   };
 }
 
@@ -201,6 +202,29 @@ test('a long chat opens at its end, and keeps the place of whoever reads further
 
   await linxi.say('我在');
   await expect.poll(toEnd).toBe(0);
+});
+
+test('older messages that fail to come are asked for at one pace', async ({ member, faults }) => {
+  const { page, openChat } = await member('林汐', { before: (one) => one.clock.install() });
+  const path = '/api/chats/';
+  faults.fail(500, { path, method: 'GET' });
+  let asked = 0;
+  page.on('request', (one) => {
+    if (one.method() === 'GET' && one.url().includes(path)) asked++;
+  });
+  const passHalfSecond = async () => {
+    await page.evaluate(async () => (await fetch('/api/version')).text());
+    await page.clock.runFor(500);
+  };
+  await openChat('阿檀的猫');
+  // Every return of the event stream and every list of chats asks too.
+  for (let n = 0; n < 6; n++) {
+    await passHalfSecond();
+    await page.evaluate(() => (globalThis as unknown as Inside).G.fetchMissingHistory());
+  }
+  asked = 0;
+  for (let n = 0; n < 8; n++) await passHalfSecond();
+  expect(asked).toBeLessThan(3);
 });
 
 test('a phone that slept through a long talk misses nothing of it', async ({

@@ -45,9 +45,13 @@ async function loadHistory(chatId: string): Promise<void> {
   else tryAgain();
 }
 
+let again = 0;
+
 /** A phone that lies aside waits for its member. */
 function tryAgain(): void {
-  setTimeout(() => (document.hidden ? tryAgain() : fetchMissingHistory()), TRY_AGAIN);
+  clearTimeout(again);
+  const next = () => (document.hidden ? tryAgain() : fetchMissingHistory());
+  again = window.setTimeout(next, TRY_AGAIN);
 }
 
 function takeOver(chatId: string, reply: readonly unknown[]): void {
