@@ -96,7 +96,11 @@ for (const button of ['未发送 · 重试', '发送']) {
     await linxi.sees('消息未发出，点“重试”可再发一次');
     await expect(field(linxi)).toHaveText('山里没信号');
     heal();
-    await linxi.tap(button);
+    const letGo = faults.hold(SEND);
+    await linxi.tapTwice(button);
+    await expect(field(linxi)).toBeEmpty();
+    await expect(linxi.page.getByText('请先输入内容')).toHaveCount(0);
+    letGo();
     await linxi.sees('已发送');
     await bothRead([linxi, cat], ['它也在等你的词', '山里没信号']);
     await expect(field(linxi)).toHaveText('');

@@ -68,8 +68,6 @@ async function sendText(chat: Chat, text: string, input: HTMLElement | null): Pr
   Store.save();
   emptyInput(input);
   showOwnMessage();
-  // Now only: a slow phone hears of the second tap after all this.
-  sentAt = Date.now();
   if (!API.isRemote()) {
     if (Store.get().settings.simulate) scheduleReply(chat);
     return;
@@ -97,6 +95,8 @@ function emptyInput(input: HTMLElement | null): void {
 export function showOwnMessage(): void {
   renderAtOnce();
   settleList(byId('chatScroll'), null);
+  // Now only: a slow phone hears of the second tap after all this.
+  sentAt = Date.now();
 }
 
 /** The sheet and a message card can both report the same tap. */
