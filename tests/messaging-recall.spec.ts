@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { expect, test } from './fixture';
 import type { Phone, PhoneOptions } from './phone';
 
@@ -6,19 +7,23 @@ const WITH_CLOCK: PhoneOptions = { before: (page) => page.clock.install() };
 
 const SEND = { path: '/api/chats/', method: 'POST' };
 
-async function recall(phone: Phone, words: string): Promise<void> {
-  const finger = await phone.touch(phone.page.locator('.bubble').filter({ hasText: words }));
+const held = ({ page }: Phone, words: string) => page.locator('.bubble').filter({ hasText: words });
+
+async function recall(phone: Phone, message: string | Locator): Promise<void> {
+  const finger = await phone.touch(typeof message === 'string' ? held(phone, message) : message);
   await phone.tap('撤回这条消息');
   await finger.lift();
 }
 
-test('a message can be taken back, also while it is on its way', async ({ member, faults }) => {
+test('a message can be taken back, also while it is on its way', async ({
+  server,
+  member,
+  faults,
+}) => {
   const [linxi, cat] = await Promise.all([
     member('林汐', WITH_CLOCK),
     member('阿檀的猫', WITH_CLOCK),
   ]);
-  const held = (phone: Phone, words: string) =>
-    phone.page.locator('.bubble').filter({ hasText: words });
   await linxi.openChat('阿檀的猫');
   await cat.openChat('林汐');
 
@@ -39,11 +44,18 @@ test('a message can be taken back, also while it is on its way', async ({ member
   await expect(held(linxi, '撤不回的话')).toBeVisible();
   heal();
 
+  const me = server.as('林汐');
+  const { chatId } = Object(await me.ask('POST', '/api/dm', { uid: server.as('阿檀的猫').uid }));
+  await me.ask('POST', `/api/chats/${chatId}/messages`, { video: '/media/v_shore.webm' });
+  const film = linxi.page.locator('.msg .qnl-video');
+  await recall(linxi, film);
+  await expect(film).toHaveCount(0);
+
   const letGo = faults.hold(SEND);
   await linxi.say('太快了');
   await recall(linxi, '太快了');
   letGo();
   await linxi.page.clock.runFor(8000);
-  await expect(linxi.page.locator('.sys-text')).toHaveText(Array(2).fill('林汐 撤回了一条消息'));
+  await expect(linxi.page.locator('.sys-text')).toHaveText(Array(3).fill('林汐 撤回了一条消息'));
   await expect(held(linxi, '太快了')).toHaveCount(0);
 });

@@ -1,10 +1,28 @@
+import { closest } from '../core/dom';
+import { isMaximised } from './video-max';
+
 /** What audio and video cards share. */
 
-/** A tap on a player is meant for it, not for the post behind. */
+const SLIDERS = '[data-vprogress], [data-arange]';
+
+/**
+ * A tap on a player is meant for it, not for the post behind. A message is often nothing but its player:
+ * a finger there can hold it for its menu, and drag the keyboard away, as on any other message.
+ */
 export function keepTapsInside(card: HTMLElement): void {
   for (const tap of ['click', 'pointerdown', 'touchstart']) {
-    card.addEventListener(tap, (event) => event.stopPropagation(), { passive: true });
+    card.addEventListener(
+      tap,
+      (event) => {
+        if (tap !== 'touchstart' || !isForMessage(card, event.target)) event.stopPropagation();
+      },
+      { passive: true },
+    );
   }
+}
+
+function isForMessage(card: HTMLElement, touched: EventTarget | null): boolean {
+  return card.closest('.msg') !== null && !isMaximised(card) && !closest(touched, SLIDERS);
 }
 
 /** Players report several times a second; only what differs is written. */
