@@ -68,7 +68,7 @@ test('whoever has the screen read out is led into what opens, and back', async (
   await expect(page.getByRole('dialog', { name: '查看图片' })).toBeFocused();
 
   await phone.shell.back();
-  await phone.tap('返回');
+  await phone.goTo('消息');
   await phone.openChat('阿檀的猫');
   const field = page.locator('#chatInput');
   await field.tap();
