@@ -36,7 +36,11 @@ test('a phone that lost its event stream still gets new messages', async ({
 });
 
 /** Asks for a list, which is then held on its way back until the returned function is called. */
-async function lateList(page: Page, path: RegExp): Promise<() => Promise<void>> {
+async function lateList(
+  page: Page,
+  path: RegExp,
+  ask = () => page.clock.runFor(16_000),
+): Promise<() => Promise<void>> {
   let letGo = () => {};
   const held = new Promise<void>((resolve) => {
     letGo = resolve;
@@ -50,7 +54,7 @@ async function lateList(page: Page, path: RegExp): Promise<() => Promise<void>> 
     };
     void page.route(path, hold, { times: 1 });
   });
-  await page.clock.runFor(16_000);
+  await ask();
   await made;
   return async () => {
     const arrival = page.waitForResponse(path);
@@ -88,6 +92,15 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
   await expect(post).toHaveCount(0);
   await postsArrive();
   expect(await post.count()).toBe(0);
+
+  const newest = page.locator('.post').first();
+  const resume = () => page.evaluate(() => window.QNL?.onAppResume?.());
+  const pulledPostsArrive = await lateList(page, /api\/posts$/, resume);
+  await server.as('林汐').comment((await newest.getAttribute('data-id')) ?? '', '刚好赶上');
+  await sees('刚好赶上');
+  await pulledPostsArrive();
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.refreshView?.());
+  expect(await newest.getByText('刚好赶上').count()).toBe(1);
 
   const [oldest] = [...server.world.posts].sort((one, other) => one.ts - other.ts);
   await page.evaluate((link) => window.QNL_OPEN_POST?.(link), oldest?.id);

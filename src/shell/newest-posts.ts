@@ -7,6 +7,7 @@ import {
   mergeLikeGuard,
   mergeNewest,
   type NewestPosts,
+  postsSignature,
 } from '../core/merge-posts';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
@@ -19,7 +20,10 @@ import { keepUnsentComment } from './unsent-comment';
 
 /** The newest posts as the server has them; null when its reply is no list. */
 export async function fetchNewest(options?: ReqOptions): Promise<NewestPosts | null> {
-  const reply = await API.posts(options);
+  const held = postsSignature(Store.get().posts);
+  let reply = await API.posts(options);
+  // An event was faster: the list may not know of it, and would undo it.
+  if (postsSignature(Store.get().posts) !== held) reply = await API.posts(options);
   return Array.isArray(reply) ? completeNewest(reply) : null;
 }
 
