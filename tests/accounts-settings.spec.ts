@@ -126,9 +126,14 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   await phone.write('说明你的作品方向、更新频率，以及可供核对的公开账号', '  画水五个  ');
   await phone.tap('提交');
   await phone.sees('请简要说明申请理由');
-  await phone.write('申请理由', '画水已经五年了');
+  await phone.write('申请理由', '画水已经五年');
   await phone.tap('提交');
   await phone.sees('申请官方账号必须填写官方申请口令');
+  await phone.write('官方申请口令', '听潮');
+  faults.fail(503, { path: '/api/verify', times: 1, error: '现在交不了，过会儿再试' });
+  await phone.tap('提交');
+  await phone.sees('现在交不了，过会儿再试');
+  await phone.write('申请理由', '画水已经五年了');
   await phone.tap(page.getByText('黄V · 个人认证'));
   await expect(page.getByLabel('官方申请口令')).toBeHidden();
   await phone.tap('用户代表');
@@ -147,7 +152,7 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   await phone.tap('提交');
   answer();
   await phone.sees('申请已提交，审核结果会发到站内邮箱');
-  expect(server.requests.filter((one) => one.what === 'POST /api/verify').slice(1)).toEqual([
+  expect(server.requests.filter((one) => one.what === 'POST /api/verify').slice(2)).toEqual([
     {
       what: 'POST /api/verify',
       body: {

@@ -3,7 +3,6 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Me, VerifyType } from '../core/records';
 import { Store } from '../core/store';
-import { unsentWords } from '../shell/unsent-words';
 import { chosenKind, KINDS } from './verify-kinds';
 
 export function renderVerify(): Markup {
@@ -84,12 +83,12 @@ function application(): Markup {
         <label class="field" data-key="reason">
           <span class="field-label">申请理由</span>
           <textarea id="verifyReason" class="input" maxlength="200" rows="4"
-            placeholder="${special?.reason ?? '说明你的作品方向、更新频率，以及可供核对的公开账号'}">${unsentWords('verify reason')}</textarea>
+            placeholder="${special?.reason ?? '说明你的作品方向、更新频率，以及可供核对的公开账号'}"></textarea>
         </label>
         <label class="field" data-key="link">
           <span class="field-label">作品链接（选填）</span>
           <input id="verifyLink" class="input" maxlength="80" inputmode="url" autocomplete="off"
-            autocapitalize="off" spellcheck="false" placeholder="${special?.link ?? '主页或作品集链接'}" value="${unsentWords('verify link')}">
+            autocapitalize="off" spellcheck="false" placeholder="${special?.link ?? '主页或作品集链接'}">
         </label>
         <p class="verify-rules">官方账号等同官方团队下属账号，申请时必须填写官方发放的口令；通过后直接升至 LV5，经验获取 +20%。其他认证账号升至 LV3，经验获取 +10%。黄V（含水友赛获胜队伍、用户代表）连续 3 天不活跃会扣分，最多扣到 V3；蓝V 与官方账号不扣分。每个自然周最多提交 3 次。</p>
       </div>

@@ -10,7 +10,7 @@ import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { sendWords } from '../shell/unsent-words';
+import { sendWords, unsentWords } from '../shell/unsent-words';
 import { type ChosenKind, chosenKind } from './verify-kinds';
 import { showWaiting } from './waiting-button';
 
@@ -27,8 +27,17 @@ export function openVerify(): void {
       <p class="dialog-desc">申请「官方账号」还需要输入官方团队发放的申请口令。</p>`,
     okText: '开始申请',
     cancelText: '再想想',
-    onOk: () => go('verify'),
+    onOk: beginApplication,
   });
+}
+
+/** Given once: a repaint must not put what was refused in place of what is being written now. */
+function beginApplication(): void {
+  go('verify');
+  const reason = byId('verifyReason', HTMLTextAreaElement);
+  const link = byId('verifyLink', HTMLInputElement);
+  if (reason) reason.value = unsentWords('verify reason');
+  if (link) link.value = unsentWords('verify link');
 }
 
 export function chooseVerifyType(type: string | null): void {
