@@ -36,6 +36,21 @@ test('a reader pages back to the first post while others write', async ({
   expect(shown).toEqual(ids);
 });
 
+test('a topic that nobody has written on lately leads to its older posts', async ({
+  member,
+  server,
+}) => {
+  const writer = server.as('砚秋');
+  await writer.post('谁有这盏灯的模型', { tags: ['求助'] });
+  for (let n = 0; n < 70; n++) await writer.post(`第 ${n} 盏灯`);
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  await phone.tap(phone.page.locator('#topicRow').getByText('求助'));
+  await phone.sees('这个话题下还没有帖子');
+  await phone.tap('加载更早帖子');
+  await phone.sees('谁有这盏灯的模型');
+});
+
 test('news arrives above the reader without a flicker', async ({ member, server }) => {
   const phone = await member('林汐');
   await phone.goTo('社区');

@@ -109,7 +109,7 @@ function feedHTML(): Markup {
         ? html`<div class="load-more">${feedFoot()}</div>`
         : isAwaitingPosts()
           ? WAITING
-          : html`<div class="empty">${icon('compass')}这个话题下还没有帖子</div>`
+          : html`<div class="empty">${icon('compass')}这个话题下还没有帖子${mayHaveOlder() && feedFoot()}</div>`
     }`;
 }
 
@@ -122,6 +122,11 @@ const WAITING = html`
   <div class="feed-wait" role="status" aria-label="正在读取帖子">
     ${[1, 2].map(() => html`<div><div class="post-head"><i class="skel avatar"></i><span class="row-main"><i class="skel"></i><i class="skel"></i></span></div><i class="skel"></i></div>`)}
   </div>`;
+
+/** Of a topic that nobody has written on lately. */
+function mayHaveOlder(): boolean {
+  return API.isRemote() && ui.postsHasMore !== false;
+}
 
 function feedFoot(): Markup | string {
   if (!API.isRemote()) return '— 已显示全部 —';

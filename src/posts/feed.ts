@@ -15,8 +15,11 @@ export function communityFeedPosts(): Post[] {
   return topic === '全部' ? posts : posts.filter((post) => post.tags.includes(topic));
 }
 
+/** One tap may fetch so many pages until a rare topic has something more to show. */
+const FARTHEST = 5;
+
 /** Fetches the next older page, down to the first post ever written. */
-export async function loadMoreCommunityPosts(): Promise<void> {
+export async function loadMoreCommunityPosts(pages = FARTHEST): Promise<void> {
   if (!API.isRemote() || ui.postsLoadingMore || ui.postsHasMore === false) return;
   const before = feedEnd(feedNow());
   if (!before) {
@@ -34,10 +37,16 @@ export async function loadMoreCommunityPosts(): Promise<void> {
     ui.postsLoadingMore = false;
     // A pull has moved the end of the feed meanwhile: this page would leave a gap above it.
     if (feedEnd(feedNow()) !== before) {
-      await loadMoreCommunityPosts();
+      await loadMoreCommunityPosts(pages);
       return;
     }
+    const shown = communityFeedPosts().length;
     takeOlderPage(page);
+    const isNothingNew = ui.topic !== '全部' && communityFeedPosts().length === shown;
+    if (isNothingNew && ui.postsHasMore && pages > 1) {
+      await loadMoreCommunityPosts(pages - 1);
+      return;
+    }
   } catch (error) {
     if (API.token !== token) return;
     ui.postsLoadingMore = false;
