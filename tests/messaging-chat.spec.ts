@@ -166,7 +166,7 @@ test('what is being typed survives whatever happens around it', async ({ member,
   await expect(field(linxi)).toBeEmpty();
 
   await keyboard.type('下次再说');
-  await linxi.tap('返回');
+  await linxi.shell.back();
   await linxi.openChat('阿檀的猫');
   await expect(field(linxi)).toHaveText('下次再说');
   // Whoever opens a chat to read it wants no keyboard over it.

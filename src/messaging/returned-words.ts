@@ -1,6 +1,5 @@
 import { byId } from '../core/dom';
 import type { Chat, Message } from '../core/records';
-import { draftOf } from '../shell/chat-draft';
 import { isOpenChat, ui } from '../shell/ui';
 import { chatInputSetCaret, chatInputSetText, chatInputValue } from './chat-input';
 import { findOutgoing } from './outbox';
@@ -13,8 +12,8 @@ export function giveBack(chat: Chat, text: string): void {
     if (chatInputValue(input)) return;
     chatInputSetText(input, text);
     if (document.activeElement === input) chatInputSetCaret(input, text.length);
-  } else if (!drafts[chat.id]?.value) {
-    ui.chatDrafts = { ...drafts, [chat.id]: draftOf(text) };
+  } else if (!drafts[chat.id]) {
+    ui.chatDrafts = { ...drafts, [chat.id]: text };
   }
 }
 
@@ -24,7 +23,7 @@ export function takeFromInput(chat: Chat, text: string): void {
   if (!text) return;
   if (input) {
     if (chatInputValue(input).trim() === text) chatInputSetText(input, '');
-  } else if (ui.chatDrafts?.[chat.id]?.value.trim() === text) {
+  } else if (ui.chatDrafts?.[chat.id]?.trim() === text) {
     delete ui.chatDrafts[chat.id];
   }
 }

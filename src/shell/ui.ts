@@ -21,14 +21,6 @@ export interface NavEntry {
   postsUid?: string | undefined;
 }
 
-/** The text being written in a chat; offsets count the characters of `value`. */
-export interface ChatDraft {
-  value: string;
-  start: number;
-  end: number;
-  focused: boolean;
-}
-
 export interface ReplyTarget {
   ts: number;
   uid: string;
@@ -147,7 +139,8 @@ export interface Ui {
   /** By page, see `pageKey`. */
   scrollMemo?: Record<string, number>;
   topicScroll?: number;
-  chatDrafts?: Record<string, ChatDraft>;
+  /** What is being written, by chat. */
+  chatDrafts?: Record<string, string>;
   /** A chat repaint waits until the input loses the focus. */
   chatPendingRender?: boolean;
   lastInputAt?: number;

@@ -1,6 +1,6 @@
 import { parseJson, record, text } from '../core/read';
 import { readKey, removeKey, writeKey } from '../core/storage';
-import { draftOf, stashChatDraft } from './chat-draft';
+import { stashChatDraft } from './chat-draft';
 import { keepCommentWords } from './comment-words';
 import { belongings } from './leave-account';
 import { pageKey } from './page-key';
@@ -15,15 +15,13 @@ const KEY = 'qnl.unfinished';
 export function storeWords(): void {
   stashChatDraft();
   keepCommentWords(pageKey());
-  const drafts = Object.entries(ui.chatDrafts ?? {});
-  const chats = Object.fromEntries(drafts.map(([id, { value }]) => [id, value]));
-  const { commentWords: comments, commentLost: lost } = ui;
+  const { chatDrafts: chats, commentWords: comments, commentLost: lost } = ui;
   writeKey(KEY, JSON.stringify({ chats, comments, lost }));
 }
 
 export function loadWords(): void {
   const { chats, comments, lost } = record(parseJson(readKey(KEY) ?? ''));
-  ui.chatDrafts = Object.fromEntries(wordsOf(chats).map(([id, words]) => [id, draftOf(words)]));
+  ui.chatDrafts = Object.fromEntries(wordsOf(chats));
   ui.commentWords = Object.fromEntries(wordsOf(comments));
   const { words, cid } = record(lost);
   if (cid) ui.commentLost = { words: text(words), cid: text(cid) };
