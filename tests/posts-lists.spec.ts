@@ -65,6 +65,24 @@ test('what others do with a post shows in every list of posts', async ({ member,
   await phone.sees('还没有收藏');
 });
 
+test('a favourite is still there when much was written since', async ({ member, server }) => {
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  const card = phone.page.locator('.post').filter({ hasText: '收官那晚的月亮' });
+  await phone.tap(card.getByLabel('更多'));
+  await phone.tap('收藏');
+  await phone.sees('已收藏，可在「我的收藏」查看');
+  for (let n = 0; n < 70; n++) await server.as('砚秋').post(`第 ${n} 盏灯`);
+  await phone.leave();
+  await phone.page.reload();
+  await phone.goTo('我的');
+  await phone.tap('我的收藏');
+  await expect(card).toBeVisible();
+  await phone.tap(card.getByLabel('更多'));
+  await phone.tap('取消收藏');
+  await phone.sees('还没有收藏');
+});
+
 test('old posts of a member are found, open, and are still theirs on the way back', async ({
   member,
   server,

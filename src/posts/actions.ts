@@ -7,6 +7,7 @@ import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { checkIn } from './checkin';
 import { forgetPictures } from './comment-draft';
+import { openFavourites } from './favourites';
 import { loadMoreCommunityPosts } from './feed';
 import { openFlowerGivers } from './flowers-dialog';
 import { toggleLike } from './like';
@@ -27,7 +28,7 @@ export const feedActions = {
   'v-info': { run: (_, badge) => explainBadge(badge), guest: true },
   checkin: { run: () => void checkIn(), sound: 'success' },
   'my-posts': { run: (id) => void openMyPosts(id) },
-  favorites: { run: () => go('favorites') },
+  favorites: { run: () => void openFavourites() },
   'go-compose': { run: () => switchTab('compose') },
   'concert-finale': { run: () => go('finale'), guest: true },
 } satisfies ActionTable;

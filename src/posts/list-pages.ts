@@ -7,19 +7,15 @@ import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
+import { areFavouritesComing, favouritePosts } from './favourites';
 import { areUnread, fetchedPosts } from './my-posts';
 import { isAnonymous, isBy, isMine } from './post-state';
 
-/** The favourites keep the order of the feed. */
 export function renderFavorites(): Markup {
-  const { me, posts } = Store.get();
-  const favourites = new Set(me.favs);
-  const nothing = notice('star', '还没有收藏', '在帖子菜单里点收藏，方便以后回看');
-  return listPage(
-    '我的收藏',
-    posts.filter((post) => favourites.has(post.id)),
-    nothing,
-  );
+  const nothing = areFavouritesComing()
+    ? notice('star', '正在读取你的收藏…', '稍等片刻，不会漏掉早收藏的帖子')
+    : notice('star', '还没有收藏', '在帖子菜单里点收藏，方便以后回看');
+  return listPage('我的收藏', favouritePosts(), nothing);
 }
 
 /** The posts of one member, the account's own ones as a rule. */
