@@ -5,17 +5,25 @@ import { flush, load, memory, save, saveNow, stored } from './document';
 import type { StoredDocument } from './records';
 import { emptySeed, seed } from './seed';
 
-/** A phone's storage with room for so many characters. */
-const phone = { text: null as string | null, room: Number.POSITIVE_INFINITY, writes: 0 };
+/** A phone's storage with room for so many characters, which takes so long (ms) for a write. */
+const roomy = {
+  text: null as string | null,
+  room: Number.POSITIVE_INFINITY,
+  slowness: 0,
+  writes: 0,
+};
+const phone = { ...roomy };
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.parse('2026-12-01T20:00:00+08:00') });
+  vi.spyOn(performance, 'now').mockImplementation(Date.now);
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => (key === 'qnl.v2' ? phone.text : null),
     setItem: (_key: string, text: string) => {
       if (text.length > phone.room) throw new Error('QuotaExceededError');
       phone.text = text;
       phone.writes += 1;
+      vi.setSystemTime(Date.now() + phone.slowness);
     },
   });
 });
@@ -24,7 +32,7 @@ afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
-  Object.assign(phone, { text: null, room: Number.POSITIVE_INFINITY, writes: 0 });
+  Object.assign(phone, roomy);
   memory.document = null;
   connection.mode = 'mock';
 });
@@ -62,7 +70,7 @@ test('many changes are written once, 60 ms after the first of them', () => {
 test('a large document lets the page go on while it is written, and is never a mixture', () => {
   load();
   vi.runAllTimers();
-  let now = 0;
+  let now = performance.now();
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
   const steps = vi.spyOn(globalThis, 'setTimeout');
   const [first, last] = [stored().chats[0], stored().chats.at(-1)];
@@ -77,6 +85,24 @@ test('a large document lets the page go on while it is written, and is never a m
   vi.runAllTimers();
   expect([written().chats[0]?.notice, written().chats.at(-1)?.notice]).toEqual(['新', '新']);
   expect(phone.text).toBe(JSON.stringify(stored()));
+});
+
+test('a phone that writes slowly has time for its member between two writes', () => {
+  load();
+  vi.runAllTimers();
+  phone.slowness = 30;
+  phone.writes = 0;
+  for (let second = 0; second < 10; second++) {
+    for (let event = 0; event < 5; event++) {
+      stored().me.bio = `${second} ${event}`;
+      save();
+      vi.advanceTimersByTime(200);
+    }
+  }
+  expect(phone.writes).toBeGreaterThan(4);
+  expect(phone.writes).toBeLessThan(9);
+  flush();
+  expect(written().me.bio).toBe('9 4');
 });
 
 test('a first start shows the demonstration, or nothing beside a server', () => {

@@ -13,11 +13,19 @@ export const KEY = 'qnl.v2';
 /** Changes within this time are written together. */
 const TOGETHER = 60;
 
+/**
+ * In a busy hour every event changes the document. A slow phone takes long to write a large one, and would
+ * do little else: after each write it rests so many times as long, but no longer than this (ms).
+ */
+const REST = 50;
+const LONGEST_REST = 2000;
+
 /** Holds the document. It is changed in place, then saved. */
 export const memory: { document: StoredDocument | null } = { document: null };
 
 let waiting: ReturnType<typeof setTimeout> | undefined;
 let isFull = false;
+let restsUntil = 0;
 
 export function stored(): StoredDocument {
   return memory.document ?? load();
@@ -52,7 +60,7 @@ function isAtHome({ me, users }: StoredDocument): boolean {
 /** Writes the document soon. The time runs from the first change, so many changes cannot delay it. */
 export function save(): void {
   isStale = nextStep !== null;
-  waiting ??= setTimeout(write, TOGETHER);
+  waiting ??= setTimeout(write, Math.max(TOGETHER, restsUntil - performance.now()));
 }
 
 /** Of the text that is being made. */
@@ -71,8 +79,11 @@ function write(): void {
     return;
   }
   nextStep = null;
+  const start = performance.now();
   if (isStale) saveNow();
   else if (readKey(KEY) !== text) keep(text);
+  const end = performance.now();
+  restsUntil = end + Math.min(REST * (end - start), LONGEST_REST);
 }
 
 /**
@@ -100,6 +111,7 @@ export function saveNow(): void {
 export function flush(): void {
   clearTimeout(waiting);
   waiting = undefined;
+  restsUntil = 0;
   isFull = false;
   saveNow();
 }
