@@ -74,13 +74,13 @@ test('a message whose replies are lost in a tunnel does not wait in the field to
   faults,
 }) => {
   const [linxi, cat] = await twoPhones(member);
-  const leaveTunnel = faults.cut({ path: '/api/events' });
+  const tunnel = ['/api/events', '/api/chats'].map((path) => faults.cut({ path, method: 'GET' }));
   server.world.streams.cut();
   faults.loseReply(SEND);
   await linxi.say('进隧道了');
   await linxi.sees('消息未发出，点“重试”可再发一次');
   await expect(field(linxi)).toHaveText('进隧道了');
-  leaveTunnel();
+  for (const end of tunnel) end();
   await bothRead([linxi, cat], ['它也在等你的词', '进隧道了']);
   await expect(field(linxi)).toBeEmpty();
 });
