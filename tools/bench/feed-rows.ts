@@ -59,6 +59,8 @@ export function feedRows(desk: Desk): Row[] {
       most: 0,
       async measure() {
         await goTo('community');
+        // The rows above have changed what this phone holds.
+        await poll();
         return app.run(async ({ G, document }) => {
           let writes = 0;
           const watch = new MutationObserver((changes) => {
