@@ -20,17 +20,22 @@ export async function fetchPost(id: string): Promise<boolean> {
     await remotePull().catch(() => {});
     if (Store.findPost(id)) return true;
   }
+  await findOlderPosts([id]);
+  return Store.findPost(id) !== null;
+}
+
+/** Looks below the feed for posts of which only the ids are known, and remembers those that it finds. */
+export async function findOlderPosts(ids: Iterable<string>): Promise<void> {
+  const missing = new Set(ids);
+  const { token } = API;
   let before = feedEnd(feedNow());
-  for (let page = 0; page < PAGES; page++) {
+  for (let page = 0; page < PAGES && missing.size; page++) {
     const older = listOf(await API.posts({ silent: true, before, limit: PAGE }), readPost);
-    const found = older.find((post) => post.id === id);
-    if (found) {
-      Store.rememberPosts([found]);
-      return true;
-    }
+    // The next account sees them with likes of its own.
+    if (API.token !== token) return;
+    Store.rememberPosts(older.filter((post) => missing.delete(post.id)));
     const end = older.at(-1)?.ts ?? 0;
-    if (!end || end === before) break;
+    if (!end || end === before) return;
     before = end;
   }
-  return false;
 }
