@@ -16,6 +16,7 @@ import './profiles/index';
 import './posts/index';
 import './messaging/index';
 import './media/index';
+import './hut/index';
 
 import './later/index';
 

@@ -4,9 +4,24 @@ interface GameMusic {
   resumeForBackground?(): void;
 }
 
+interface GamesHub extends GameMusic {
+  open?(): void;
+  isOpen?(): boolean;
+  /** What the day's games of gomoku have earned and not yet paid out. */
+  coinPending?(): { pending: number; claimedToday: number; gamesToday: number };
+  /** Pays it into the hut's wallet. */
+  claimCoins?(amount: number): Payment | Promise<Payment>;
+}
+
+interface Payment {
+  ok: boolean;
+  gain?: number;
+  error?: string;
+}
+
 declare module '../core/app' {
   interface App {
-    Games?: GameMusic;
+    Games?: GamesHub;
     Chess?: GameMusic;
     Mine?: GameMusic;
     Jungle?: GameMusic;

@@ -7,7 +7,14 @@ declare module '../core/app' {
       back?(): void;
       stopAudio?(): void;
       resumeAudio?(): void;
-      grantCoins?(amount: number, reason: string): void;
+      /** Pays into the wallet; the member reads how much and what for. */
+      grantCoins?(amount: number, reason?: string): void;
+      /** How she addresses the member, and what is in the wallet. */
+      info?(): { name: string; coins: number; named: boolean };
+      /** From 1 to 7. */
+      bondLevel?(): number;
+      /** Whether she does not know yet how to address the member. */
+      needsName?(): boolean;
     };
   }
 }
