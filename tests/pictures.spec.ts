@@ -88,3 +88,54 @@ test('picked pictures become JPEGs of a bearable size', async ({ page, load }) =
   }, compression);
   expect(sizes).toEqual([[1600, 1200], [1920, 2560], [1200, 800], [1600, 1], null]);
 });
+
+test('a photo stands upright, however the camera was held', async ({ page, load }) => {
+  const compression = await load<Compression>('core/compress-image');
+  const corners = await page.evaluate(async (module) => {
+    const canvas = new OffscreenCanvas(64, 32);
+    const context = canvas.getContext('2d');
+    for (const [i, colour] of ['#f00', '#0f0', '#00f', '#fff'].entries()) {
+      if (context) context.fillStyle = colour;
+      context?.fillRect(32 * (i % 2), i < 2 ? 0 : 16, 32, 16);
+    }
+    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality: 1 });
+
+    /** The photo with what cameras note in it: how they were held. */
+    const held = (way: number, littleEndian: boolean) => {
+      const notes = new DataView(new ArrayBuffer(36));
+      notes.setUint32(0, 0xffe10022);
+      notes.setUint32(4, 0x45786966);
+      notes.setUint16(10, littleEndian ? 0x4949 : 0x4d4d);
+      notes.setUint16(12, 42, littleEndian);
+      notes.setUint32(14, 8, littleEndian);
+      notes.setUint16(18, 1, littleEndian);
+      notes.setUint16(20, 0x0112, littleEndian);
+      notes.setUint16(22, 3, littleEndian);
+      notes.setUint32(24, 1, littleEndian);
+      notes.setUint16(28, way, littleEndian);
+      return new Blob([jpeg.slice(0, 2), notes, jpeg.slice(2)], { type: 'image/jpeg' });
+    };
+    const cornersOf = async (address: string) => {
+      const picture = new Image();
+      picture.src = address;
+      await picture.decode();
+      const { naturalWidth: width, naturalHeight: height } = picture;
+      const screen = new OffscreenCanvas(width, height).getContext('2d');
+      screen?.drawImage(picture, 0, 0);
+      const colours = [0, 1, 2, 3].map((i) => {
+        const at = screen?.getImageData(i % 2 ? width - 5 : 4, i < 2 ? 4 : height - 5, 1, 1);
+        return [...(at?.data ?? [])].map((one) => (one > 127 ? 1 : 0)).join('');
+      });
+      return `${width}×${height} ${colours.join(' ')}`;
+    };
+    const rows: [asBrowsersShowIt: string, asPicked: string][] = [];
+    for (let way = 1; way <= 8; way++) {
+      const photo = held(way, way % 2 > 0);
+      const picked = await new Promise<string | null>((done) => module.compressImage(photo, done));
+      rows.push([await cornersOf(URL.createObjectURL(photo)), await cornersOf(picked ?? '')]);
+    }
+    return rows;
+  }, compression);
+  expect(corners.map(([, picked]) => picked)).toEqual(corners.map(([shown]) => shown));
+  expect(new Set(corners.map(([shown]) => shown)).size).toBe(8);
+});

@@ -1,18 +1,52 @@
+import { G } from './app';
+
+export interface ChooseOptions {
+  /** Opens the phone's camera rather than its files. */
+  camera?: boolean;
+  /** What the member reads when the phone refuses to open the chooser. */
+  refusal?: string;
+  /** The shell needs a moment to get its own chooser ready. */
+  soon?: boolean;
+}
+
+/** Ends the choice before: older web views do not tell that it was given up. */
+let giveUp = (): void => {};
+
 /** Opens the phone's own file chooser; null when the member takes none. Only a tap may call it. */
-export function chooseFile(accept: string): Promise<File | null> {
+export function chooseFile(
+  accept: string,
+  {
+    camera = false,
+    refusal = '无法打开相册，请检查存储权限',
+    soon = false,
+  }: ChooseOptions = {},
+): Promise<File | null> {
+  giveUp();
   const chooser = document.createElement('input');
   chooser.type = 'file';
   chooser.accept = accept;
-  chooser.hidden = true;
-  // Some web views forget a chooser that is not on the page.
+  if (camera) chooser.setAttribute('capture', 'environment');
+  // Some web views forget a chooser that is not on the page, and do not open one that is not laid out.
+  chooser.style.cssText = 'position: fixed; left: -9px; width: 1px; height: 1px; opacity: 0;';
+  chooser.tabIndex = -1;
   document.body.append(chooser);
   return new Promise((resolve) => {
     const settle = (): void => {
       chooser.remove();
       resolve(chooser.files?.[0] ?? null);
     };
+    giveUp = settle;
     chooser.addEventListener('change', settle);
     chooser.addEventListener('cancel', settle);
-    chooser.click();
+    const open = (): void => {
+      try {
+        chooser.click();
+      } catch {
+        settle();
+        if (refusal) G.toast?.(refusal);
+      }
+    };
+    if (soon) setTimeout(open);
+    else open();
   });
 }

@@ -1,3 +1,8 @@
+import { startWorker } from './dom';
+import type { PictureJob } from './picture-worker';
+import workerAddress from './picture-worker?worker&url';
+import { shrinkPicture } from './shrink-picture';
+
 /**
  * Makes a JPEG data address of a picked picture, small enough to store and upload; null when the file
  * is no picture. Full quality is for members who ask for the original.
@@ -7,39 +12,33 @@ export function compressImage(
   done: (dataUrl: string | null) => void,
   fullQuality = false,
 ): void {
-  compress(file, fullQuality ? 2560 : 1600, fullQuality ? 0.95 : 0.86).then(done, () => done(null));
+  compress(file, fullQuality).then(done, () => done(null));
 }
 
-async function compress(file: Blob, longest: number, quality: number): Promise<string> {
-  const address = URL.createObjectURL(file);
-  try {
-    const picture = new Image();
-    picture.src = address;
-    await picture.decode();
-    const { naturalWidth: width, naturalHeight: height } = picture;
-    const scale = Math.min(1, longest / width, longest / height);
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.max(1, Math.round(width * scale));
-    canvas.height = Math.max(1, Math.round(height * scale));
-    canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
-    return await dataUrl(await encode(canvas, quality));
-  } finally {
-    URL.revokeObjectURL(address);
-  }
+async function compress(file: Blob, fullQuality: boolean): Promise<string | null> {
+  const target = { longest: fullQuality ? 2560 : 1600, quality: fullQuality ? 0.95 : 0.86 };
+  // Without a network the worker's script may be out of reach. Then the page does it.
+  const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
+  return jpeg && dataUrl(jpeg);
 }
 
-/** Works beside the page's thread, so that taps are answered meanwhile. */
-function encode(canvas: HTMLCanvasElement, quality: number): Promise<Blob> {
-  return new Promise((resolve, reject) => {
-    canvas.toBlob(
-      (jpeg) => (jpeg ? resolve(jpeg) : reject(new Error('compress-image: nothing to encode'))),
-      'image/jpeg',
-      quality,
-    );
+/** The clip that many phones append to their photos, as a file; null when there is none. */
+export async function motionClip(photo: Blob): Promise<Blob | null> {
+  return beside({ file: photo });
+}
+
+/** A worker of its own for each picture: with it goes all memory that the picture took. */
+function beside(job: PictureJob): Promise<Blob | null> {
+  const worker = startWorker(workerAddress);
+  const answer = new Promise<Blob | null>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<Blob | null>) => resolve(data);
+    worker.onerror = reject;
+    worker.postMessage(job);
   });
+  return answer.finally(() => worker.terminate());
 }
 
-function dataUrl(file: Blob): Promise<string> {
+export function dataUrl(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();
     reader.onload = () => resolve(String(reader.result));

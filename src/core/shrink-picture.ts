@@ -1,0 +1,37 @@
+import { isSideways, turnCanvas, turnOf, withoutTurn } from './photo-turn';
+
+/** How large a picture may become, and how finely it is written. */
+export interface Target {
+  /** Of its longer side, in pixels. */
+  longest: number;
+  quality: number;
+}
+
+/** The notes of the camera stand in the first of these bytes. */
+const HEAD = 256 * 1024;
+
+/** A smaller JPEG of any picture, upright. Works on the page and beside it. */
+export async function shrinkPicture(file: Blob, { longest, quality }: Target): Promise<Blob> {
+  const turn = turnOf(await file.slice(0, HEAD).arrayBuffer());
+  const picture = await createImageBitmap(withoutTurn(file, turn));
+  const scale = Math.min(1, longest / picture.width, longest / picture.height);
+  const width = Math.max(1, Math.round(picture.width * scale));
+  const height = Math.max(1, Math.round(picture.height * scale));
+  const turned = isSideways(turn.way);
+  const canvas = new OffscreenCanvas(turned ? height : width, turned ? width : height);
+  try {
+    const context = canvas.getContext('2d', { alpha: false });
+    if (!context) throw new Error('shrink-picture: nothing to draw on');
+    // Where a drawing is transparent, its paper is white.
+    context.fillStyle = '#fff';
+    context.fillRect(0, 0, canvas.width, canvas.height);
+    context.imageSmoothingQuality = 'high';
+    turnCanvas(context, turn.way, canvas.width, canvas.height);
+    context.drawImage(picture, 0, 0, width, height);
+    return await canvas.convertToBlob({ type: 'image/jpeg', quality });
+  } finally {
+    // A large photo takes 50 MB: nobody waits for the collector with that.
+    picture.close();
+    canvas.width = 0;
+  }
+}
