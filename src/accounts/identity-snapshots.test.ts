@@ -34,9 +34,11 @@ test('a new name reaches own posts, and own comments under those of others', () 
   stored.posts = [
     { ...blankPost(), uid: '7', name: '旧名', nameColor: '#123456' },
     { ...blankPost(), uid: 'u8', name: '别人', comments: [comment('u7'), comment('u8')] },
+    { ...blankPost(), uid: 'u7', name: '匿名同好', anon: true },
   ];
   syncIdentitySnapshots(stored);
-  const [own, other] = stored.posts;
+  const [own, other, masked] = stored.posts;
+  expect(masked?.name).toBe('匿名同好');
   expect(own).toMatchObject({ name: '晚风', photo: '/media/new.jpg', lv: 3 });
   expect(own?.nameColor).toBe('');
   expect(other?.name).toBe('别人');

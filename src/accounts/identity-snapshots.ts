@@ -26,7 +26,8 @@ export function syncIdentitySnapshots({ me, posts }: StoredDocument): void {
     if (me[field] !== undefined) Object.assign(own, { [field]: me[field] });
   }
   for (const written of posts.flatMap((post) => [post, ...post.comments])) {
-    if (!sameUid(written.uid, 'me')) continue;
+    // An anonymous post keeps its mask.
+    if (!sameUid(written.uid, 'me') || ('anon' in written && written.anon)) continue;
     for (const field of SNAPSHOT) Reflect.deleteProperty(written, field);
     Object.assign(written, own);
   }

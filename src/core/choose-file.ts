@@ -15,11 +15,7 @@ let giveUp = (): void => {};
 /** Opens the phone's own file chooser; null when the member takes none. Only a tap may call it. */
 export function chooseFile(
   accept: string,
-  {
-    camera = false,
-    refusal = '无法打开相册，请检查存储权限',
-    soon = false,
-  }: ChooseOptions = {},
+  { camera = false, refusal = '无法打开相册，请检查存储权限', soon = false }: ChooseOptions = {},
 ): Promise<File | null> {
   giveUp();
   const chooser = document.createElement('input');

@@ -1,0 +1,32 @@
+import { chooseFile } from '../../core/choose-file';
+import { compressImage } from '../../core/compress-image';
+import { offers, tell } from '../../core/native';
+import { toast } from '../../shell/toast';
+
+export type PictureSource = 'camera' | 'gallery';
+
+/**
+ * One picture from the phone, as a data address. Only a tap may call it. Whoever takes none is not heard
+ * of again.
+ */
+export function pickImageFor(source: PictureSource, done: (picture: string) => void): void {
+  if (offers('pickImage') && tell('pickImage', source, answerOnce(done))) return;
+  void chooseFile('image/*', { camera: source === 'camera', refusal: '' }).then((file) => {
+    if (!file) return;
+    if (!file.type.startsWith('image/')) toast('这里只能选图片，视频请用「视频」入口');
+    else compressImage(file, (picture) => picture && done(picture));
+  });
+}
+
+/** The name of a function on the window that the shell calls with the picture. */
+function answerOnce(done: (picture: string) => void): string {
+  const page = window as unknown as Record<string, unknown>;
+  let name = `__qnl_pick_${Date.now()}`;
+  // Two picks within one moment.
+  while (name in page) name += '_';
+  page[name] = (picture: unknown) => {
+    delete page[name];
+    if (typeof picture === 'string' && picture.startsWith('data:image/')) done(picture);
+  };
+  return name;
+}

@@ -1,0 +1,104 @@
+import { syncIdentitySnapshots } from '../../accounts/identity-snapshots';
+import { API } from '../../core/api';
+import { probeImage } from '../../core/media-address';
+import { type Fields, number, record, text } from '../../core/read';
+import { Store } from '../../core/store';
+import { renderAtOnce } from '../../shell/render';
+import { toast, toastError } from '../../shell/toast';
+import { cropAvatar } from './cropper';
+import { type PictureSource, pickImageFor } from './pick-image';
+
+const FACE = '头像';
+const QUOTA = 3;
+const NO_CHANGE_LEFT = '本周换头像次数已用完';
+
+/** Lets the member choose a new face. Only a tap may call it. */
+export function pickMyPhoto(source: PictureSource = 'gallery'): void {
+  pickImageFor(source, (picture) => cropAvatar(picture, (face) => void changeFace(face)));
+}
+
+/** The same for the picture behind the head of the profile. */
+export function pickBgPhoto(): void {
+  pickImageFor('gallery', (picture) =>
+    cropAvatar(picture, (view) => void changeBackground(view), 16 / 9, '调整主页背景（16:9）'),
+  );
+}
+
+async function changeFace(picture: string): Promise<void> {
+  const { me } = Store.get();
+  const { avatarChanges = 0, avatarQuota = QUOTA } = me;
+  if (!API.isRemote()) {
+    if (avatarChanges >= avatarQuota) {
+      toast(NO_CHANGE_LEFT);
+      return;
+    }
+    Object.assign(me, { photo: picture, avatarChanges: avatarChanges + 1 });
+    showNew(FACE);
+    return;
+  }
+  await change(
+    'photo',
+    picture,
+    { what: FACE, within: 8000, otherwise: NO_CHANGE_LEFT },
+    (reply) => ({
+      avatarChanges: number(reply.avatarChanges),
+      avatarQuota: number(reply.avatarQuota, avatarQuota),
+    }),
+  );
+}
+
+async function changeBackground(picture: string): Promise<void> {
+  if (!API.isRemote()) {
+    toast('预览环境：背景仅本地显示');
+    Store.get().me.bgImg = picture;
+    Store.save();
+    renderAtOnce();
+    return;
+  }
+  await change('bgImg', picture, { what: '背景', within: 10_000, otherwise: '背景保存失败' });
+}
+
+interface Wording {
+  what: string;
+  /** The stored picture must show within this time (ms). */
+  within: number;
+  /** Said when a refusal has no words of its own. */
+  otherwise: string;
+}
+
+/**
+ * The picture goes up as a file, and the profile gets its address only once the picture can be seen: a
+ * weak network must not leave a broken face behind. The account changes with the server's reply.
+ */
+async function change(
+  field: 'photo' | 'bgImg',
+  picture: string,
+  { what, within, otherwise }: Wording,
+  more: (reply: Fields) => object = () => ({}),
+): Promise<void> {
+  const { uid } = Store.get().me;
+  const isStillHere = (): boolean => Store.get().me.uid === uid;
+  toast(`正在上传${what}…`);
+  try {
+    const { url } = await API.uploadImage(picture);
+    if (!url) throw new Error(`${what}上传失败，请重试`);
+    if (!(await probeImage(url, within))) {
+      throw new Error(`${what}已上传但加载失败，请检查网络后重试`);
+    }
+    if (!isStillHere()) return;
+    const reply = record(await API.profile({ [field]: url }));
+    if (!isStillHere()) return;
+    Object.assign(Store.get().me, { [field]: text(reply[field]) || url }, more(reply));
+    showNew(what);
+  } catch (error) {
+    if (isStillHere()) toastError(error, otherwise);
+  }
+}
+
+function showNew(what: string): void {
+  const stored = Store.get();
+  syncIdentitySnapshots(stored);
+  Store.save();
+  renderAtOnce();
+  toast(what === FACE ? '头像已更新' : '主页背景已更新');
+}

@@ -1,0 +1,69 @@
+/** What a film says about itself. Numbers are 0 when they are not known. */
+export interface VideoMeta {
+  /** Whether it could be read at all. */
+  ok: boolean;
+  /** In seconds. */
+  duration: number;
+  width: number;
+  height: number;
+  shortSide: number;
+}
+
+const UNREAD: VideoMeta = { ok: false, duration: 0, width: 0, height: 0, shortSide: 0 };
+
+export async function readVideoMeta(file: Blob): Promise<VideoMeta> {
+  const address = URL.createObjectURL(file);
+  const video = document.createElement('video');
+  video.muted = true;
+  const ok = await loadsMetadata(video, address, 8000);
+  const { videoWidth: width, videoHeight: height } = video;
+  const meta = {
+    ok,
+    duration: durationOf(video),
+    width,
+    height,
+    shortSide: Math.min(width, height),
+  };
+  letGo(video, address);
+  return ok ? meta : UNREAD;
+}
+
+/** The length of a song in seconds, 0 when it does not say. */
+export async function readAudioDuration(file: Blob): Promise<number> {
+  const address = URL.createObjectURL(file);
+  const audio = document.createElement('audio');
+  const ok = await loadsMetadata(audio, address, 6000);
+  const duration = durationOf(audio);
+  letGo(audio, address);
+  return ok ? duration : 0;
+}
+
+function loadsMetadata(
+  player: HTMLMediaElement,
+  address: string,
+  timeout: number,
+): Promise<boolean> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => resolve(false), timeout);
+    const settle = (ok: boolean) => {
+      clearTimeout(timer);
+      resolve(ok);
+    };
+    player.onloadedmetadata = () => settle(true);
+    player.onerror = () => settle(false);
+    player.preload = 'metadata';
+    player.src = address;
+  });
+}
+
+/** Recordings that were cut off do not know their end. */
+function durationOf({ duration }: HTMLMediaElement): number {
+  return Number.isFinite(duration) ? Math.max(0, duration) : 0;
+}
+
+function letGo(player: HTMLMediaElement, address: string): void {
+  player.onerror = null;
+  player.removeAttribute('src');
+  player.load();
+  URL.revokeObjectURL(address);
+}
