@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { fetchNewest, takeNewest } from '../shell/newest-posts';
 import { render } from '../shell/render';
@@ -14,14 +15,10 @@ export function enterGuestMode(): void {
     stack: [],
     topic: '全部',
   } satisfies Partial<typeof ui>);
-  const stored = Store.get();
   // The hearts belong to whoever was signed in before.
-  stored.posts = stored.posts.map((post) => ({
-    ...post,
-    liked: false,
-    likeUnread: 0,
-    likedBy: [],
-  }));
+  for (const post of Store.allPosts()) {
+    Object.assign(post, { liked: false, likeUnread: 0, likedBy: [] } satisfies Partial<Post>);
+  }
   Store.save();
   render();
   if (API.isRemote()) void fetchFeed();

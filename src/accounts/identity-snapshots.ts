@@ -19,13 +19,13 @@ const SNAPSHOT = [
  * Posts and comments keep a copy of their author. After the member has changed name or face this
  * brings the own copies up to date, also in the comments under others' posts. The caller saves.
  */
-export function syncIdentitySnapshots({ me, posts }: StoredDocument): void {
+export function syncIdentitySnapshots({ me }: StoredDocument): void {
   if (!me.name) return;
   const own: Author = {};
   for (const field of SNAPSHOT) {
     if (me[field] !== undefined) Object.assign(own, { [field]: me[field] });
   }
-  for (const written of posts.flatMap((post) => [post, ...post.comments])) {
+  for (const written of [...Store.allPosts()].flatMap((post) => [post, ...post.comments])) {
     // An anonymous post keeps its mask.
     if (!sameUid(written.uid, 'me') || ('anon' in written && written.anon)) continue;
     for (const field of SNAPSHOT) Reflect.deleteProperty(written, field);

@@ -1,75 +1,81 @@
-import { G } from './app';
+import { bringUpToDate } from './bring-up-to-date';
 import { save, stored } from './document';
 import { sameUid } from './identity';
-import type { Post, Report } from './records';
+import type { Post, Report, StoredDocument } from './records';
 
 /**
- * Posts that were on the screen and belong to no stored list: they slid off the first page, or came
- * with a profile. They can still be opened, but are no part of the feed.
+ * There is one record of each post that this phone has met since its start, whether it stands in the
+ * feed, in a member's list or on a page of its own. Lists refer to these records; copies from the
+ * server only bring them up to date.
  */
-const seen = new Map<string, Post>();
-const MOST_SEEN = 500;
+const met = new WeakMap<StoredDocument, Map<string, Post>>();
 
-export function rememberPosts(posts: readonly Post[]): void {
-  for (const post of posts) {
-    // Anew at the end, so that the longest unseen go first.
-    seen.delete(post.id);
-    seen.set(post.id, post);
+function records(): Map<string, Post> {
+  const document = stored();
+  const known = met.get(document);
+  if (known) return known;
+  const posts = new Map(document.posts.map((post) => [post.id, post]));
+  met.set(document, posts);
+  // The stored text holds a post once for each list.
+  for (const owner of [document.me, ...Object.values(document.users)]) {
+    if (owner.posts) owner.posts = owner.posts.map((post) => posts.get(post.id) ?? add(post));
   }
-  for (const id of seen.keys()) {
-    if (seen.size <= MOST_SEEN) break;
-    seen.delete(id);
-  }
+  return posts;
 }
 
-export function forgetPost(id: string): void {
-  seen.delete(id);
+function add(post: Post): Post {
+  records().set(post.id, post);
+  return post;
 }
 
-export function forgetPosts(): void {
-  seen.clear();
+/** The records of these posts, which say what the copies say from now on. */
+export function keepPosts(copies: readonly Post[]): Post[] {
+  return copies.map((copy) => {
+    const held = findPost(copy.id);
+    return held ? bringUpToDate(held, copy) : add(copy);
+  });
 }
 
 export function findPost(id: string | null): Post | null {
   if (!id) return null;
-  const isIt = (post: Post) => post.id === id;
-  return stored().posts.find(isIt) ?? G.ui?.postsOlder?.find(isIt) ?? seen.get(id) ?? null;
+  return records().get(id) ?? stored().posts.find((post) => post.id === id) ?? null;
+}
+
+/** Every post that this phone knows, in no order. */
+export function allPosts(): Set<Post> {
+  return new Set([...stored().posts, ...records().values()]);
+}
+
+/** Lists that hold it are their owners' to change. */
+export function forgetPost(id: string): void {
+  records().delete(id);
+}
+
+export function forgetPosts(): void {
+  met.delete(stored());
 }
 
 /** On top of the feed. A copy that this phone was still publishing has arrived then. */
-export function addPost(post: Post): Post {
+export function addPost(copy: Post): Post {
   const document = stored();
+  const [post = copy] = keepPosts([copy]);
+  const others = document.posts.filter((one) => one !== post);
   const isOwnCopy = (one: Post) => one.pending && one.clientId && one.clientId === post.clientId;
-  document.posts = [post, ...document.posts.filter((one) => !isOwnCopy(one))];
+  for (const { id } of others.filter(isOwnCopy)) forgetPost(id);
+  document.posts = [post, ...others.filter((one) => !isOwnCopy(one))];
   save();
   return post;
 }
 
-/** The same post can lie in several lists, each with a record of its own; all of them change. */
 export function setLike(postId: string, liked: boolean, likes?: number): Post | null {
-  const count = Number.isFinite(likes) ? Math.max(0, Math.round(likes ?? 0)) : undefined;
-  const { posts, users, me } = stored();
-  const older = G.ui?.postsOlder ?? [];
-  const lists = [
-    [...seen.values()],
-    posts,
-    older,
-    ...Object.values(users).map((one) => one.posts),
-    me.posts,
-  ];
-  let changed: Post | null = null;
-  for (const list of lists) {
-    for (const post of list ?? []) {
-      if (post.id !== postId) continue;
-      post.liked = liked;
-      // Older servers say it here too.
-      if (post.likedBy && !liked) post.likedBy = post.likedBy.filter((uid) => !sameUid(uid, 'me'));
-      if (count !== undefined) post.likes = count;
-      changed = post;
-    }
-  }
+  const post = findPost(postId);
+  if (!post) return null;
+  post.liked = liked;
+  // Older servers say it here too.
+  if (post.likedBy && !liked) post.likedBy = post.likedBy.filter((uid) => !sameUid(uid, 'me'));
+  if (Number.isFinite(likes)) post.likes = Math.max(0, Math.round(likes ?? 0));
   save();
-  return changed;
+  return post;
 }
 
 export function pushReport(report: Report): Report {

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { G } from './app';
 import { blankMessage, blankPost } from './blank';
 import type { Post } from './records';
 import { emptySeed, seed } from './seed';
@@ -12,7 +11,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.runAllTimers();
   vi.useRealTimers();
-  Reflect.deleteProperty(G, 'ui');
 });
 
 test('the demonstration is whole, and each one its own', () => {
@@ -44,24 +42,29 @@ test('a member is found with and without the u, and is never nobody', () => {
   expect(Store.user('me')).toBe(Store.get().me);
 });
 
-test('a like reaches every copy of the post', () => {
-  const copy = (): Post => ({ ...blankPost(), id: 'p9', likes: 3 });
-  const copies = [copy(), copy(), copy(), copy(), copy()] as const;
-  const [fed, older, cached, own, seen] = copies;
+test('there is one record of a post, whatever lists it stands in', () => {
+  const copy = (fields: Partial<Post> = {}): Post => ({ ...blankPost(), id: 'p9', ...fields });
+  // As after a start: the stored text holds it once for each list.
   const document = Store.get();
-  document.posts.push(fed);
-  Object.assign(G, { ui: { postsOlder: [older] } });
-  document.users.u_demo1 = { posts: [cached] };
-  document.me.posts = [own];
-  Store.rememberPosts([seen]);
+  document.posts.push(copy({ fresh: true }));
+  document.users.u_demo1 = { posts: [copy(), copy({ id: 'p8' })] };
+  document.me.posts = [copy(), copy({ id: 'p8' })];
+
+  const [post, other] = Store.keepPosts([copy({ text: '新' }), copy({ id: 'p8', text: '旧' })]);
+  expect(document.posts.at(-1)).toBe(post);
+  for (const { posts } of [document.users.u_demo1, document.me]) {
+    expect(posts?.[0]).toBe(post);
+    expect(posts?.[1]).toBe(other);
+  }
+  expect(post).toEqual(copy({ text: '新' }));
 
   for (const [likes, expected] of [
     [4.6, 5],
     [-3, 0],
     [Number.NaN, 0],
   ] as const) {
-    expect(Store.setLike('p9', true, likes)).toBe(own);
-    for (const post of copies) expect(post).toMatchObject({ liked: true, likes: expected });
+    expect(Store.setLike('p9', true, likes)).toBe(post);
+    expect(post).toMatchObject({ liked: true, likes: expected });
   }
   expect(Store.setLike('none', true, 1)).toBeNull();
 });
@@ -77,14 +80,13 @@ test('a published post takes the place of the copy that was being sent', () => {
 
 test('a post that left the feed can still be opened until it is deleted', () => {
   const gone = { ...blankPost(), id: 'p9' };
-  Store.rememberPosts([gone, { ...blankPost(), id: 'p1', text: '旧的一份' }]);
+  Store.keepPosts([gone]);
   expect(Store.findPost('p9')).toBe(gone);
-  expect(Store.findPost('p1')?.text).toContain('冬日来信');
   expect(Store.get().posts).toHaveLength(6);
   Store.forgetPost('p9');
   expect(Store.findPost('p9')).toBeNull();
 
-  Store.rememberPosts([gone]);
+  Store.keepPosts([gone]);
   Store.resetAccount();
   expect(Store.findPost('p9')).toBeNull();
 });

@@ -22,7 +22,15 @@ import {
   user,
   useStrangerQuota,
 } from './store-members';
-import { addPost, findPost, forgetPost, pushReport, rememberPosts, setLike } from './store-posts';
+import {
+  addPost,
+  allPosts,
+  findPost,
+  forgetPost,
+  keepPosts,
+  pushReport,
+  setLike,
+} from './store-posts';
 
 /** The stored document and all that is done with it. */
 export const Store = {
@@ -58,7 +66,8 @@ export const Store = {
   unreadMutedTotal,
 
   findPost,
-  rememberPosts,
+  allPosts,
+  keepPosts,
   forgetPost,
   addPost,
   setLike,

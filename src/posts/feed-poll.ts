@@ -95,7 +95,7 @@ export async function pollCommunity(): Promise<void> {
     const newest = await completeNewest(reply);
     if (API.token !== token) return;
     signature = seen;
-    const before = openPost();
+    const before = responseToOpen();
     takeNewest(newest, 'last');
     heldSignature = postsSignature(Store.get().posts);
     showNews(before);
@@ -106,24 +106,21 @@ export async function pollCommunity(): Promise<void> {
   }
 }
 
-function openPost(): Post | undefined {
-  return Store.get().posts.find((post) => post.id === ui.postId);
-}
-
 /** What plays is left alone; the next repaint shows what has changed around it. */
-function showNews(before: Post | undefined): void {
+function showNews(before: string | null): void {
   const isPlaying = G.anyVideoPlaying?.() || G.anyVideoStarted?.() || G.postAudioPlaying?.();
   if (isPlaying || isUpToDate(before)) renderTabbar();
   else render();
 }
 
-function isUpToDate(before: Post | undefined): boolean {
+function isUpToDate(before: string | null): boolean {
   if (ui.view === 'community') return patchCommunityFeed(scrollArea()?.scrollTop ?? 0);
   // Likes on other posts are no reason to repaint the one that is being read.
-  return ui.view !== 'postDetail' || responseTo(before) === responseTo(openPost());
+  return ui.view !== 'postDetail' || before === responseToOpen();
 }
 
-function responseTo(post: Post | undefined): string | undefined {
+function responseToOpen(): string | null {
+  const post = Store.findPost(ui.postId);
   return post && JSON.stringify([post.comments, post.likes, post.flowers]);
 }
 

@@ -5,6 +5,7 @@ import { readPost } from '../core/read-post';
 import type { Post } from '../core/records';
 import { feedNow } from '../shell/newest-posts';
 import { renderAtOnce } from '../shell/render';
+import { takePage } from '../shell/take-posts';
 import { toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 
@@ -58,5 +59,5 @@ export async function loadMoreCommunityPosts(pages = FARTHEST): Promise<void> {
 function takeOlderPage(page: unknown): void {
   const isList = Array.isArray(page);
   ui.postsHasMore = isList && page.length >= FEED_PAGE;
-  if (isList) ui.postsOlder = addOlderPage(feedNow(), listOf(page, readPost));
+  if (isList) ui.postsOlder = addOlderPage(feedNow(), takePage(listOf(page, readPost)));
 }

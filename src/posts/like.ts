@@ -60,7 +60,7 @@ function readLike(reply: unknown, sent: Like): Like {
   };
 }
 
-/** What the member sees counts, whatever another copy of the post says. */
+/** What the member sees counts: a page with a film that plays may lag behind the record. */
 function seenOn(heart: HTMLElement | undefined): Like | null {
   if (heart?.dataset.act !== 'like') return null;
   return {

@@ -2,7 +2,6 @@ import { API } from '../core/api';
 import { G } from '../core/app';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
-import { postLists } from './events/feed';
 import { goBack } from './navigate';
 import { renderAtOnce } from './render';
 import { toast, toastError } from './toast';
@@ -46,11 +45,13 @@ export function leavePost(postId: string): boolean {
   return isOpen;
 }
 
-/** Takes a post out of every list that holds a copy of it. */
+/** Takes a post out of every list. */
 export function dropPost(postId: string): void {
-  for (const list of postLists()) {
-    const at = list.findIndex(({ id }) => id === postId);
-    if (at >= 0) list.splice(at, 1);
+  const { posts, users, me } = Store.get();
+  const ofMembers = Object.values(users).map((user) => user.posts);
+  for (const list of [posts, ui.postsOlder, ui.myPosts, me.posts, ...ofMembers]) {
+    const at = list?.findIndex(({ id }) => id === postId) ?? -1;
+    if (at >= 0) list?.splice(at, 1);
   }
   Store.forgetPost(postId);
   Store.save();

@@ -5,6 +5,7 @@ import { readPost } from '../core/read-post';
 import { Store } from '../core/store';
 import { feedNow } from './newest-posts';
 import { remotePull } from './pull';
+import { takePosts } from './take-posts';
 
 const PULLS = 2;
 const PAGE = 60;
@@ -33,7 +34,7 @@ export async function findOlderPosts(ids: Iterable<string>): Promise<void> {
     const older = listOf(await API.posts({ silent: true, before, limit: PAGE }), readPost);
     // The next account sees them with likes of its own.
     if (API.token !== token) return;
-    Store.rememberPosts(older.filter((post) => missing.delete(post.id)));
+    takePosts(older.filter((post) => missing.delete(post.id)));
     const end = older.at(-1)?.ts ?? 0;
     if (!end || end === before) return;
     before = end;

@@ -1,6 +1,7 @@
 import { bareUid, sameUid } from '../core/identity';
 import type { Chat, User } from '../core/records';
 import { Store } from '../core/store';
+import { takePage } from './take-posts';
 
 /** Lays what an event says of a member over what is known of them. */
 export function updateUser(uid: string, news: User): User {
@@ -13,6 +14,7 @@ export function updateUser(uid: string, news: User): User {
     photo: '',
     ...known,
     ...news,
+    ...(news.posts && { posts: takePage(news.posts) }),
     uid: known?.uid ?? uid,
   };
   users[key] = user;

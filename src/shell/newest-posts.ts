@@ -4,7 +4,6 @@ import {
   FEED_PAGE,
   type Feed,
   leavesGap,
-  mergeLikeGuard,
   mergeNewest,
   type NewestPosts,
   postsSignature,
@@ -15,8 +14,8 @@ import type { Post } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { scrollArea } from './scroll';
+import { takePosts } from './take-posts';
 import { ui } from './ui';
-import { keepUnsentComment } from './unsent-comment';
 
 /** The newest posts as the server has them; null when its reply is no list. */
 export async function fetchNewest(options?: ReqOptions): Promise<NewestPosts | null> {
@@ -64,20 +63,18 @@ function isBeingRead(): boolean {
 /** Merges them into the feed, with the likes that the server did not know of yet. */
 export function takeNewest({ posts, hasMore }: NewestPosts, published: 'first' | 'last'): void {
   const stored = Store.get();
-  posts.forEach(keepUnsentComment);
-  const page = { posts: mergeLikeGuard(posts, ui.likeGuard), hasMore };
-  const feed = mergeNewest(feedNow(), page, published);
+  const feed = mergeNewest(feedNow(), { posts: takePosts(posts), hasMore }, published);
   stored.posts = feed.posts;
   ui.postsOlder = feed.older;
   if (!feed.older.length) ui.postsHasMore = hasMore;
-  Store.rememberPosts(feed.dropped.filter((post) => !post.pending));
   Store.save();
-  forgetFailedJobs(feed.dropped);
+  forgetArrived(feed.dropped);
 }
 
-/** The server had the post after all, only its answer was lost. */
-function forgetFailedJobs(dropped: readonly Post[]): void {
-  for (const { id, sendError } of dropped) {
+/** Posts that this phone was publishing stand under the server's ids now, also if only its answer was lost. */
+function forgetArrived(dropped: readonly Post[]): void {
+  for (const { id, pending, sendError } of dropped) {
+    if (pending) Store.forgetPost(id);
     if (sendError && G._publishJobs) delete G._publishJobs[id];
   }
 }

@@ -9,7 +9,7 @@ import { ui } from '../ui';
 import { POST_LISTS, repaintOn } from './repaint-on';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
-  const post = Store.get().posts.find((one) => one.id === postId);
+  const post = Store.findPost(postId);
   if (!post) return;
   const user = readUser(sent) ?? {};
   const isOwn = sameUid(post.uid, 'me');

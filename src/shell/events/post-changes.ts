@@ -1,10 +1,13 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
+import { bringUpToDate } from '../../core/bring-up-to-date';
 import type { ServerEvents } from '../../core/event-stream';
+import { feedEnd } from '../../core/merge-posts';
 import { readPost } from '../../core/read-post';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
 import { deletedHere, dropPost, leavePost } from '../delete-post';
+import { feedNow } from '../newest-posts';
 import { render } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
@@ -18,13 +21,13 @@ import { sentFields } from './sent-fields';
 export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
   const post = readPost(sent);
   if (!post) return;
-  const list = [Store.get().posts, ui.postsOlder ?? []].find((one) =>
-    one.some(({ id }) => id === post.id),
-  );
-  if (list) {
-    update(list, post);
+  const known = Store.findPost(post.id);
+  if (known) {
+    update(known, post);
     return;
   }
+  // Somebody has changed or answered a post from below the feed.
+  if (ui.postsHasMore !== false && post.ts < feedEnd(feedNow())) return;
   Store.addPost(post);
   repaintOn('community', ...POST_LISTS);
   toast(post.uid === 'official' ? '官方发布了新帖子' : '社区有新帖子');
@@ -42,17 +45,14 @@ const OWN_MARKS = [
   'clientId',
 ] as const satisfies (keyof Post)[];
 
-function update(list: Post[], post: Post): void {
-  const at = list.findIndex(({ id }) => id === post.id);
-  const known = list[at];
-  if (!known) return;
+function update(known: Post, post: Post): void {
   keepUnsentComment(post);
-  list[at] = {
+  bringUpToDate(known, {
     ...post,
     ...sentFields(known, OWN_MARKS),
     comments: post.comments.length ? post.comments : known.comments,
     fresh: false,
-  };
+  });
   Store.save();
   if (ui.view === 'community') repaintFeed();
   else repaintOn('postDetail', ...POST_LISTS);

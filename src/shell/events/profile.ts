@@ -5,7 +5,6 @@ import type { Message, Person, User } from '../../core/records';
 import { Store } from '../../core/store';
 import { updateUser } from '../known-users';
 import { render } from '../render';
-import { ui } from '../ui';
 import { sentFields } from './sent-fields';
 
 /** Another member has a new name, picture or badge. */
@@ -30,11 +29,10 @@ function renameAuthor(uid: string, user: User): void {
   const rename = (written: Person | Message): void => {
     if (bareUid(written.uid) === author) Object.assign(written, look);
   };
-  const { posts, chats } = Store.get();
-  for (const post of [...posts, ...(ui.postsOlder ?? [])]) {
+  for (const post of Store.allPosts()) {
     // An anonymous post keeps its mask.
     if (!post.anon) rename(post);
     post.comments.forEach(rename);
   }
-  for (const chat of chats) chat.messages.forEach(rename);
+  for (const chat of Store.get().chats) chat.messages.forEach(rename);
 }
