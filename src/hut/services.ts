@@ -15,6 +15,9 @@ declare module '../core/app' {
       bondLevel?(): number;
       /** Whether she does not know yet how to address the member. */
       needsName?(): boolean;
+      /** The games' layer has closed over the hut. */
+      gamesClosed?(): void;
+      rerender?(): void;
     };
   }
 }

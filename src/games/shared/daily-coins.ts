@@ -1,0 +1,107 @@
+import { G } from '../../core/app';
+import { number, parseJson, record } from '../../core/read';
+import { readKey, writeKey } from '../../core/storage';
+import { Store } from '../../core/store';
+
+/** From the member's side. */
+export type Result = 'win' | 'lose' | 'draw';
+
+/** What an account has played of a game on one day, and what it was paid for that. */
+export interface DayRecord {
+  games: number;
+  wins: number;
+  losses: number;
+  draws: number;
+  claimed: number;
+}
+
+export interface Claim {
+  ok: boolean;
+  gain: number;
+}
+
+const PAID_GAMES = 3;
+const MOST_GAMES = 99;
+export const WIN_COINS = 10;
+export const OTHER_COINS = 5;
+
+/**
+ * The daily coins of one game. They are never paid by themselves: games are counted here, and the
+ * member claims what is owed.
+ */
+export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
+  const read = (): DayRecord => readDay(dayKey(game));
+  const write = (day: DayRecord): boolean => writeKey(dayKey(game), JSON.stringify(day));
+  const pending = (): number => Math.max(0, owed(read()) - read().claimed);
+
+  return {
+    today: read,
+    pending,
+
+    /** Whether the next game to end is among those that pay. Ask before counting it. */
+    nextPays: (): boolean => read().games < PAID_GAMES,
+
+    count(result: Result): void {
+      const day = read();
+      day.games = Math.min(MOST_GAMES, day.games + 1);
+      if (result === 'win') day.wins += 1;
+      else if (result === 'lose') day.losses += 1;
+      else day.draws += 1;
+      write(day);
+    },
+
+    /** Pays so much into the hut's wallet, or what is left of it. */
+    claim(amount: number): Claim {
+      const gain = Math.min(Math.max(0, number(amount)), pending());
+      const wallet = G.Zhiri;
+      const day = read();
+      // Written down first: what a full storage forgets could be claimed again and again.
+      if (!gain || !wallet?.grantCoins || !write({ ...day, claimed: day.claimed + gain })) {
+        return { ok: false, gain: 0 };
+      }
+      try {
+        wallet.grantCoins(gain, reason);
+      } catch {
+        write(day);
+        return { ok: false, gain: 0 };
+      }
+      return { ok: true, gain };
+    },
+  };
+}
+
+/** What a day has earned. Wins count first, whenever they came. */
+export function owed({ games, wins, losses, draws }: DayRecord): number {
+  const paid = Math.min(PAID_GAMES, games);
+  const paidWins = Math.min(wins, paid);
+  const others = Math.min(losses + draws, paid - paidWins);
+  return WIN_COINS * paidWins + OTHER_COINS * others;
+}
+
+/** The hut's balance, as the badge of every game shows it. */
+export function coinBadge(): string {
+  let coins = 0;
+  try {
+    coins = number(G.Zhiri?.info?.().coins);
+  } catch {
+    // A hut that cannot be read has nothing to show.
+  }
+  return `🪙 ${coins}`;
+}
+
+function dayKey(game: string): string {
+  const now = new Date();
+  const day = [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-');
+  return `qnl.${game}.coin.${Store.get().me.uid || 'guest'}.${day}`;
+}
+
+function readDay(key: string): DayRecord {
+  const { games, wins, losses, draws, claimed } = record(parseJson(readKey(key) ?? ''));
+  return {
+    games: number(games),
+    wins: number(wins),
+    losses: number(losses),
+    draws: number(draws),
+    claimed: number(claimed),
+  };
+}
