@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { idMap } from '../core/id-map';
 import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
 import { listOf, number, record, text } from '../core/read';
 import type { Chat, Message } from '../core/records';
@@ -60,7 +61,7 @@ export function applyChats(list: unknown): void {
     const open = Store.findChat(ui.chatId);
     // What the open chat does not take now, the next poll has to bring again.
     applied = open && awaitsHistory(open) ? null : chatSig(list);
-    const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
+    const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? idMap() };
     stored.chats = mergeChats(list, stored.chats, reading);
     repeatReadMarks(list);
   }
