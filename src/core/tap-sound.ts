@@ -24,7 +24,7 @@ export const Sfx = {
     if (pressing && pressIsDone) return;
     lastAt = now;
     pressIsDone = true;
-    const context = output();
+    const context = audioOutput();
     if (!context) return;
     Sfx.mark(now, lastControl);
     click(context, 0.04 * strength);
@@ -59,7 +59,8 @@ export const Sfx = {
   },
 };
 
-function output(): AudioContext | null {
+/** The page's one way to make tones; null on a device without sound. Wakes it within a touch. */
+export function audioOutput(): AudioContext | null {
   try {
     audio ??= new AudioContext();
     if (audio.state === 'suspended') audio.resume().catch(() => {});

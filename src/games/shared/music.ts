@@ -1,0 +1,90 @@
+import { attempt } from '../../core/attempt';
+
+/** What a game needs of its music, however it loops. */
+export interface Music {
+  /** Does nothing while it plays. */
+  start(): void;
+  stop(): void;
+}
+
+interface Loop {
+  file: string;
+  volume: number;
+  /** Goes on from where it was stopped instead of from the beginning. */
+  goesOn?: boolean;
+  /** A refused start is the last word until the music is stopped; others try again when asked. */
+  staysRefused?: boolean;
+}
+
+/**
+ * A file that plays again and again. It belongs to no page and no audio bus, so only its game stops
+ * it.
+ */
+export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Music & {
+  /** Quieter or back to its own volume while it plays. */
+  setVolume(now?: number): void;
+} {
+  let player: HTMLAudioElement | null = null;
+  let isStarted = false;
+
+  const refused = (): void => {
+    isStarted = Boolean(staysRefused);
+  };
+  return {
+    start() {
+      if (isStarted) return;
+      isStarted = true;
+      player ??= musicPlayer(file, volume, refused);
+      if (!player) return refused();
+      player.loop = true;
+      player.volume = volume;
+      play(player, refused);
+    },
+    stop() {
+      isStarted = false;
+      player?.pause();
+      if (player && !goesOn) player.currentTime = 0;
+    },
+    setVolume(now = volume) {
+      if (player && !player.paused) player.volume = now;
+    },
+  };
+}
+
+/** Null on a device without sound. */
+export function musicPlayer(
+  file: string,
+  volume: number,
+  failed: () => void,
+): HTMLAudioElement | null {
+  return (
+    attempt(() => {
+      const player = new Audio(file);
+      player.preload = 'auto';
+      player.volume = volume;
+      player.addEventListener('error', failed);
+      return player;
+    }) ?? null
+  );
+}
+
+/** Browsers refuse sound until the member has touched the page. */
+export function play(player: HTMLAudioElement, refused: () => void): void {
+  attempt(() => player.play().catch(refused)) ?? refused();
+}
+
+/**
+ * Music stops when nobody looks at the page and comes back with the member, if its game `wants` it
+ * then. The result is what the phone's own hooks call.
+ */
+export function followPage(music: Music, wants: () => boolean) {
+  const resumeForBackground = (): void => {
+    if (!document.hidden && wants()) music.start();
+  };
+  const pauseForBackground = (): void => music.stop();
+  document.addEventListener('visibilitychange', () =>
+    document.hidden ? pauseForBackground() : resumeForBackground(),
+  );
+  window.addEventListener('pagehide', pauseForBackground);
+  return { pauseForBackground, resumeForBackground };
+}
