@@ -146,6 +146,8 @@ export const endpoints = {
     const timeout = long ? 32_000 : level === 'nightmare' ? 19_000 : 14_000;
     return post('/api/chess/ai', { moves, level, long }, { silent: true, timeout });
   },
+  chessTrace: (tag: string, events: readonly object[]) =>
+    post('/api/chess/trace', { tag, ver: VERSION, events }, { silent: true, timeout: 8_000 }),
   gameRecord: (
     game: string,
     difficulty: string,

@@ -1,5 +1,5 @@
 import { blankPost } from './blank';
-import { asSent, isRecord, number, text } from './read';
+import { isRecord, number, text } from './read';
 import {
   countField,
   type FieldReaders,
@@ -78,8 +78,8 @@ const POST: Omit<FieldReaders<Post>, keyof typeof PUBLISHING> = {
   floweredByMe: flagField,
   tippedByMe: flagField,
   flowered: flagField,
-  flowerBy: asSent,
-  myFlower: asSent,
+  flowerBy: (value) => value,
+  myFlower: (value) => value,
   comments: listField(readComment),
   reviewStatus: textField,
   pendingReview: flagField,

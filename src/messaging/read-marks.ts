@@ -1,5 +1,4 @@
 import { API } from '../core/api';
-import { idMap } from '../core/id-map';
 import { Store } from '../core/store';
 import { belongings } from '../shell/leave-account';
 import { noteRead } from '../shell/see-chat';
@@ -19,7 +18,7 @@ export function markChatReadNow(chatId: string | null): void {
   forgetShown(chatId);
   const chat = Store.findChat(chatId);
   if (chat) noteRead(chat);
-  else ui.readChatAt = idMap({ ...ui.readChatAt, [chatId]: Date.now() });
+  else ui.readChatAt = { ...ui.readChatAt, [chatId]: Date.now() };
   Store.save();
   tellServer(chatId);
 }

@@ -1,5 +1,4 @@
 import { byId } from '../core/dom';
-import { idMap } from '../core/id-map';
 import type { Chat, Message } from '../core/records';
 import { isOpenChat, ui } from '../shell/ui';
 import { chatInputSetCaret, chatInputSetText, chatInputValue } from './chat-input';
@@ -8,13 +7,13 @@ import { findOutgoing } from './outbox';
 /** What could not be sent returns to the field, unless the next message is being written there. */
 export function giveBack(chat: Chat, text: string): void {
   const input = isOpenChat(chat) ? byId('chatInput') : null;
-  const drafts = ui.chatDrafts ?? idMap();
+  const drafts = ui.chatDrafts ?? {};
   if (input) {
     if (chatInputValue(input)) return;
     chatInputSetText(input, text);
     if (document.activeElement === input) chatInputSetCaret(input, text.length);
   } else if (!drafts[chat.id]) {
-    ui.chatDrafts = idMap({ ...drafts, [chat.id]: text });
+    ui.chatDrafts = { ...drafts, [chat.id]: text };
   }
 }
 

@@ -1,5 +1,4 @@
 import { API } from '../core/api';
-import { idMap } from '../core/id-map';
 import { flag, record } from '../core/read';
 import { readUser } from '../core/read-user';
 import { refusalOf } from '../core/request';
@@ -99,7 +98,7 @@ async function setFollow(
   const takeBack = unanswered.get(uid) ?? rememberRelation(uid);
   unanswered.set(uid, takeBack);
   const at = Date.now();
-  ui.followBusy = idMap({ ...ui.followBusy, [uid]: at });
+  ui.followBusy = { ...ui.followBusy, [uid]: at };
   ui.followOverride[uid] = follow;
   ui.mutualOverride[uid] = false;
   noteRelation(uid, follow ? { follow } : { follow, mutual: false });

@@ -1,5 +1,4 @@
 import { html } from '../core/html';
-import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
@@ -7,7 +6,7 @@ import { ui } from './ui';
 
 /** Warns once a run when the other side of a private chat has a low security score. */
 export function maybePeerLowNotice(chatId: string | null): void {
-  ui.peerLowNoticed ??= idMap();
+  ui.peerLowNoticed ??= {};
   if (!chatId || ui.peerLowNoticed[chatId]) return;
   const chat = Store.findChat(chatId);
   if (!chat?.peer || chat.official || chat.type !== 'direct') return;
@@ -31,7 +30,7 @@ export function showMinorPeerNotice(chat: Chat): void {
   if (chat.type !== 'direct' || chat.official || !chat.peer) return;
   const peer = Store.user(chat.peer);
   if (!(chat.peerMinor || peer.minorMode || peer.minor)) return;
-  ui.minorNoticeSeen ??= idMap();
+  ui.minorNoticeSeen ??= {};
   if (ui.minorNoticeSeen[chat.peer]) return;
   ui.minorNoticeSeen[chat.peer] = true;
   setTimeout(() => {

@@ -1,5 +1,4 @@
 import { G } from '../core/app';
-import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from './ui';
@@ -17,7 +16,7 @@ export function seeChat(chat: Chat): void {
  */
 export function noteRead(chat: Chat): void {
   const last = chat.messages.findLast(({ local, failed }) => !local && !failed);
-  ui.readChatAt = idMap({ ...ui.readChatAt, [chat.id]: (last?.ts ?? 0) + 1 });
+  ui.readChatAt = { ...ui.readChatAt, [chat.id]: (last?.ts ?? 0) + 1 };
   chat.unread = 0;
 }
 

@@ -1,0 +1,62 @@
+import { listOf, number, parseJson, record, text } from '../../core/read';
+import { readKey, writeKey } from '../../core/storage';
+import { Store } from '../../core/store';
+import type { Place } from './engine/squares';
+import { inB } from './rules';
+
+/** One ply of a finished game: from, to, the piece and what it took. */
+export interface RecordedMove {
+  f: Place;
+  t: Place;
+  p: string;
+  c: string;
+}
+
+/** A finished game as the device keeps it. Games of early versions lack their moves or the reason. */
+export interface ChessRecord {
+  /** From the player's side: `win`, `lose` or `draw`. */
+  r: string;
+  t: number;
+  n: number;
+  /** The label of the level. */
+  d: string;
+  reason: string;
+  by: 'resign' | '';
+  mv: RecordedMove[] | null;
+}
+
+const KEPT = 10;
+const histKey = (): string => `qnl.chess.v1.${Store.get().me.uid || 'guest'}`;
+
+/** The newest first. */
+export const hist = (): ChessRecord[] =>
+  listOf(parseJson(readKey(histKey()) ?? ''), readRecord).slice(0, KEPT);
+
+export function keepRecord(game: ChessRecord): void {
+  writeKey(histKey(), JSON.stringify([game, ...hist()].slice(0, KEPT)));
+}
+
+function readRecord(value: unknown): ChessRecord {
+  const { r, t, n, d, reason, by, mv } = record(value);
+  return {
+    r: text(r),
+    t: number(t),
+    n: number(n),
+    d: text(d) || '普通',
+    reason: text(reason),
+    by: by === 'resign' ? 'resign' : '',
+    mv: Array.isArray(mv) ? listOf(mv, readMove) : null,
+  };
+}
+
+function readMove(value: unknown): RecordedMove | null {
+  const { f, t, p, c } = record(value);
+  const [from, to] = [readPlace(f), readPlace(t)];
+  return from && to ? { f: from, t: to, p: text(p), c: text(c) } : null;
+}
+
+function readPlace(value: unknown): Place | null {
+  const place = record(value);
+  const [x, y] = [number(place.x, -1), number(place.y, -1)];
+  return inB(x, y) ? { x, y } : null;
+}
