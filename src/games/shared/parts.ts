@@ -1,5 +1,5 @@
 import { type Child, html, type Markup } from '../../core/html';
-import type { Result } from './daily-coins';
+import { coinBadge, type Result } from './daily-coins';
 
 /**
  * What the games' screens have in common. A `control` is the attributes that name a button's action.
@@ -11,12 +11,17 @@ export function herFace(): Markup {
 }
 
 /** Her words beside the board; the line changes in the element with this id. */
-export function sayBox(id: string, words: string, caption?: string): Markup {
+export function sayBox(
+  id: string,
+  words: string,
+  caption?: string,
+  { name = '芷歌', look = '' }: { name?: string; look?: string } = {},
+): Markup {
   return html`
-    <div class="bd-say">
+    <div class="bd-say ${look}">
       ${herFace()}
       <div class="bd-words">
-        <span class="bd-who"><b>芷歌</b>${caption && html`<small>${caption}</small>`}</span>
+        <span class="bd-who"><b>${name}</b>${caption && html`<small>${caption}</small>`}</span>
         <p id="${id}" aria-live="polite">${words}</p>
       </div>
     </div>`;
@@ -31,22 +36,60 @@ function button(look: string, { label, control }: Button): Markup {
   return html`<button type="button" class="btn ${look}" ${control}>${label}</button>`;
 }
 
-/** A question at the foot of the layer; the board above it stays in sight. */
-export function askSheet(ask: {
+interface Ask {
   id: string;
   title: string;
   text: Child;
   no: Button;
   yes: Button;
-}): Markup {
+  /** The careful answer is the one to take. */
+  wantsNo?: boolean;
+}
+
+/** A question at the foot of the layer; the board above it stays in sight. */
+export const askSheet = (ask: Ask): Markup => question(ask, 'ch-sheet');
+
+/** A question that has to be answered before anything else. */
+export const askCard = (ask: Ask): Markup => question(ask, '');
+
+function question({ id, title, text, no, yes, wantsNo }: Ask, place: string): Markup {
+  const [first, second] = wantsNo ? ['btn-primary', ''] : ['', 'btn-primary'];
   return html`
-    <div class="bd-mask ch-sheet" id="${ask.id}" ${ask.no.control}>
-      <div class="bd-modal" role="dialog" aria-modal="true" aria-label="${ask.title}">
-        <h3>${ask.title}</h3>
-        <p>${ask.text}</p>
-        <div class="bd-acts">${button('', ask.no)}${button('btn-primary', ask.yes)}</div>
+    <div class="bd-mask ${place}" id="${id}">
+      <div class="bd-modal" role="dialog" aria-modal="true" aria-label="${title}">
+        <h3>${title}</h3>
+        <p>${text}</p>
+        <div class="bd-acts">${button(first, no)}${button(second, yes)}</div>
       </div>
     </div>`;
+}
+
+/** The head of a game: the way back, what this is, and the coins of the hut. */
+export function gameHead(head: {
+  /** Of the ids: "ch" makes chTitle, chSub and chCoin. */
+  prefix: string;
+  back: Markup;
+  title: string;
+  sub: string;
+  more?: Child;
+}): Markup {
+  const { prefix, back, title, sub, more } = head;
+  return html`
+    <header class="nav bd-head">
+      <button type="button" class="bd-back" ${back} aria-label="返回">‹</button>
+      <div class="nav-mid">
+        <b class="nav-title" id="${prefix}Title">${title}</b><span class="nav-sub" id="${prefix}Sub">${sub}</span>
+      </div>
+      <div class="bd-head-end">${more}<span class="bd-coin" id="${prefix}Coin">${coinBadge()}</span></div>
+    </header>`;
+}
+
+/** A row that leads on; `go` says what it shows. */
+export function goRow(control: Markup, title: string, text: string, go = '查看 ›'): Markup {
+  return html`
+    <button type="button" class="row" ${control}>
+      <span class="row-main"><b>${title}</b><small>${text}</small></span><span class="bd-go">${go}</span>
+    </button>`;
 }
 
 /** How a game went: its moon, what was earned, and where to go from here. */
