@@ -7,19 +7,24 @@ import { shrinkPicture } from './shrink-picture';
  * Makes a JPEG data address of a picked picture, small enough to store and upload; null when the file
  * is no picture. Full quality is for members who ask for the original.
  */
+export async function stillOf(file: Blob, fullQuality = false): Promise<string | null> {
+  const target = { longest: fullQuality ? 2560 : 1600, quality: fullQuality ? 0.95 : 0.86 };
+  try {
+    // Without a network the worker's script may be out of reach. Then the page does it.
+    const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
+    return jpeg && (await dataUrl(jpeg));
+  } catch {
+    return null;
+  }
+}
+
+/** The same, for callers that hand on a function. */
 export function compressImage(
   file: Blob,
   done: (dataUrl: string | null) => void,
   fullQuality = false,
 ): void {
-  compress(file, fullQuality).then(done, () => done(null));
-}
-
-async function compress(file: Blob, fullQuality: boolean): Promise<string | null> {
-  const target = { longest: fullQuality ? 2560 : 1600, quality: fullQuality ? 0.95 : 0.86 };
-  // Without a network the worker's script may be out of reach. Then the page does it.
-  const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
-  return jpeg && dataUrl(jpeg);
+  void stillOf(file, fullQuality).then(done);
 }
 
 /** The clip that many phones append to their photos, as a file; null when there is none. */

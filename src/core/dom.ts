@@ -22,6 +22,11 @@ export function setMarkup(element: Element, markup: Markup): void {
   element.innerHTML = policy ? policy.createHTML(markup.text) : markup.text;
 }
 
+/** What stands in an element now, as text that only `setMarkup` or a reader of markup may use. */
+export function markupOf(element: Element): string {
+  return element.innerHTML;
+}
+
 /** The elements that the markup stands for, not yet on the page. */
 function elementsOf(markup: Markup): HTMLElement[] {
   const holder = document.createElement('template');

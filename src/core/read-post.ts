@@ -114,7 +114,7 @@ export function readComment(value: unknown): Comment | null {
 }
 
 /** An address, or the two colours that stand for a picture. */
-function readMedia(value: unknown): MediaEntry | null {
+export function readMedia(value: unknown): MediaEntry | null {
   if (typeof value === 'string') return value || null;
   if (Array.isArray(value)) return [colour(value[0]), colour(value[1])];
   return isRecord(value) ? [colour(value.a), colour(value.b)] : null;

@@ -85,6 +85,8 @@ export interface Compose {
   audio: PickedAudio | null;
   liveOn: boolean;
   original: boolean;
+  /** Pictures that were chosen and are still being made smaller. */
+  preparing?: number;
 }
 
 export function emptyCompose(): Compose {

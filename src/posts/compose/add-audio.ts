@@ -1,0 +1,74 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { chooseFile } from '../../core/choose-file';
+import { tell } from '../../core/native';
+import { cut } from '../../core/text';
+import { isKind } from '../../media/pick/file-kinds';
+import { mediaGateLevel } from '../../media/pick/gates';
+import { readAudioDuration } from '../../media/pick/read-media';
+import { renderAtOnce } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { type Compose, ui } from '../../shell/ui';
+import { releaseAddress } from './record';
+
+export const AUDIO_LEVEL = 4;
+export const LONGEST_TITLE = 40;
+const LONGEST = 360;
+
+export async function pickComposeAudio(): Promise<void> {
+  if (mediaGateLevel() < AUDIO_LEVEL) {
+    toast('发帖音频需要达到 LV4');
+    return;
+  }
+  if (!API.isRemote()) {
+    toast('音频帖需连接服务器后使用');
+    return;
+  }
+  const file = await chooseFile('audio/*', {
+    refusal: '无法打开音频文件，请检查存储权限',
+    soon: tell('setFilePickerMode', 'audio'),
+  });
+  if (file) await acceptPostAudioFile(ui.compose, file);
+}
+
+async function acceptPostAudioFile(compose: Compose, file: File): Promise<void> {
+  if (!isKind('audio', file)) {
+    toast('该文件暂不支持');
+    return;
+  }
+  if (compose.video) {
+    toast('音频不能和视频一起发送，请先移除视频');
+    return;
+  }
+  dropAudio(compose);
+  const { name } = file;
+  const audio = {
+    file,
+    url: URL.createObjectURL(file),
+    duration: 0,
+    name: name || '音频',
+    title: titleOf(name) || '帖子音频',
+  };
+  compose.audio = audio;
+  renderAtOnce();
+  toast('已添加音频，发布时自动上传');
+
+  const duration = await readAudioDuration(file);
+  if (compose.audio !== audio || !duration) return;
+  if (duration > LONGEST) dropAudio(compose);
+  else audio.duration = duration;
+  if (ui.compose !== compose) return;
+  renderAtOnce();
+  if (duration > LONGEST) toast('音频不能超过 6 分钟');
+}
+
+function titleOf(name: string): string {
+  return cut(name.replace(/\.(mp3|m4a|aac|wav|ogg|opus|flac|amr)$/i, '').trim(), LONGEST_TITLE);
+}
+
+export function dropAudio(compose: Compose): void {
+  if (!compose.audio) return;
+  if (ui.compose === compose) G.stopComposeAudioPreview?.();
+  releaseAddress(compose.audio);
+  compose.audio = null;
+}
