@@ -67,6 +67,15 @@ export function addPost(copy: Post): Post {
   return post;
 }
 
+/** A post of this phone has got its id from the server, whose own copy may have come before. */
+export function renamePost(post: Post, id: string): void {
+  if (post.id === id) return;
+  forgetPost(post.id);
+  post.id = id;
+  if (records().has(id)) stored().posts = stored().posts.filter((one) => one !== post);
+  else add(post);
+}
+
 export function setLike(postId: string, liked: boolean, likes?: number): Post | null {
   const post = findPost(postId);
   if (!post) return null;

@@ -29,6 +29,7 @@ import {
   forgetPost,
   keepPosts,
   pushReport,
+  renamePost,
   setLike,
 } from './store-posts';
 
@@ -69,6 +70,7 @@ export const Store = {
   allPosts,
   keepPosts,
   forgetPost,
+  renamePost,
   addPost,
   setLike,
   pushReport,

@@ -16,11 +16,16 @@ type Receiver = UploadOptions['onProgress'];
 const CHUNKED_FROM = 1024 * 1024;
 const READABLE = '上传失败|网络|超时|权限|文件|取消';
 
-export function uploadVideo(file: Blob, onProgress?: Receiver): Promise<Uploaded> {
+/** `stop` ends this upload alone. */
+export function uploadVideo(
+  file: Blob,
+  onProgress?: Receiver,
+  stop?: AbortSignal,
+): Promise<Uploaded> {
   const type = /^video\//i.test(file.type) ? file.type : 'video/mp4';
   const inParts = file.size >= CHUNKED_FROM;
   const readable = `${READABLE}|视频${inParts ? '|分片|会话|空间|HTTP' : ''}`;
-  return cancellable('视频上传失败，请检查网络后重试', readable, async (signal) => {
+  return cancellable('视频上传失败，请检查网络后重试', readable, stop, async (signal) => {
     if (inParts) {
       try {
         return await uploadChunked(file, type, { name: nameOf(file), signal, onProgress });
@@ -47,9 +52,13 @@ function isNoChunk(error: unknown): boolean {
 }
 
 /** A song goes up as a smaller MP3 when that saves enough. */
-export function uploadAudio(file: Blob, onProgress?: Receiver): Promise<Uploaded> {
+export function uploadAudio(
+  file: Blob,
+  onProgress?: Receiver,
+  stop?: AbortSignal,
+): Promise<Uploaded> {
   const readable = `${READABLE}|音频|分片|会话|空间`;
-  return cancellable('音频上传失败，请检查网络后重试', readable, async (signal) => {
+  return cancellable('音频上传失败，请检查网络后重试', readable, stop, async (signal) => {
     const mp3 = await toMp3(file, signal);
     if (signal.aborted) throw cancelled();
     const { body, type, name } = audioFile(file, nameOf(file), mp3);
@@ -76,11 +85,14 @@ export function cancelUpload(): void {
 async function cancellable(
   failure: string,
   readable: string,
+  stop: AbortSignal | undefined,
   upload: (signal: AbortSignal) => Promise<Fields>,
 ): Promise<Uploaded> {
   const control = new AbortController();
   const abort = () => control.abort();
   connection._uploadAbort = abort;
+  stop?.addEventListener('abort', abort);
+  if (stop?.aborted) abort();
   try {
     const reply = await upload(control.signal);
     return { ...reply, url: text(reply.url) };
@@ -88,6 +100,7 @@ async function cancellable(
     if (control.signal.aborted) throw cancelled();
     throw new RegExp(readable).test(messageOf(error)) ? error : new UploadError(failure);
   } finally {
+    stop?.removeEventListener('abort', abort);
     if (connection._uploadAbort === abort) connection._uploadAbort = null;
   }
 }

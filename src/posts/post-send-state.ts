@@ -10,14 +10,36 @@ export function sendStateHTML(post: Post): Markup {
 }
 
 function progressHTML(post: Post): Markup {
-  const percent = Math.min(100, Math.max(0, Math.round(post.sendProgress ?? 0)));
+  const { percent, label } = progressOf(post);
   return html`
     <div class="post-send-state">
-      <div class="post-send-line"><span>${post.sendLabel || '正在发送中…'}</span><b>${percent}%</b></div>
-      <div class="post-send-bar"><i style="width: ${percent}%"></i></div>
+      <div class="post-send-line"><span>${label}</span><b>${percent}</b></div>
+      <div class="post-send-bar"><i style="width: ${percent}"></i></div>
       <div class="post-send-meta">${detailsOf(post).map((detail) => html`<span>${detail}</span>`)}</div>
       <div class="post-send-warn">请不要清除应用后台，也不要离开应用；上传中断后只能重新选择文件。<button type="button" class="post-send-cancel" ${act('cancel-upload', post.id)}>取消上传</button></div>
     </div>`;
+}
+
+function progressOf({ sendProgress = 0, sendLabel }: Post) {
+  const percent = `${Math.min(100, Math.max(0, Math.round(sendProgress)))}%`;
+  return { percent, label: sendLabel || '正在发送中…' };
+}
+
+/**
+ * Shows the progress many times a second, so it writes the few words that change and nothing else. The
+ * button beside them stays the same one under the finger.
+ */
+export function paintPostSendState(post: Post): void {
+  const block = document.querySelector(`.post[data-id="${CSS.escape(post.id)}"] .post-send-state`);
+  if (!block || !post.sending) return;
+  const { percent, label } = progressOf(post);
+  const bar = block.querySelector<HTMLElement>('.post-send-bar i');
+  if (bar) bar.style.width = percent;
+  const places = block.querySelectorAll('.post-send-line > *, .post-send-meta > span');
+  for (const [i, words] of [label, percent, ...detailsOf(post)].entries()) {
+    const place = places[i];
+    if (place) place.textContent = words;
+  }
 }
 
 /** What was sent, how fast it goes, how long it will take. */

@@ -1,0 +1,61 @@
+import { G } from '../../core/app';
+import type { LiveEntry, Post } from '../../core/records';
+import { Store } from '../../core/store';
+import { belongings } from '../../shell/leave-account';
+import type { Compose } from '../../shell/ui';
+
+/** What this run of the app is publishing, or failed to. The files in it end with the run. */
+export interface PublishJob {
+  readonly postId: string;
+  readonly text: string;
+  /** The composer as it was, with the picked files. */
+  readonly c: Compose;
+  /** The member whose post it is. */
+  readonly uid: string;
+  /** Aborted when the post is given up. A retry gets a new one. */
+  control: AbortController;
+  cancel(): void;
+
+  /** What is on the server already and need not go up again. */
+  videoUrl?: string;
+  audioUrl?: string;
+  mediaUrls?: string[];
+  live?: LiveEntry[];
+}
+
+export const publishJobs: Record<string, PublishJob> = {};
+G._publishJobs = publishJobs;
+
+/** The post's job, or a new one. Ready to run in both cases. */
+export function jobOf({ id }: Post, text: string, c: Compose): PublishJob {
+  const job: PublishJob = publishJobs[id] ?? {
+    postId: id,
+    text,
+    c,
+    uid: Store.get().me.uid ?? '',
+    control: new AbortController(),
+    cancel() {
+      this.control.abort();
+    },
+  };
+  if (job.control.signal.aborted) job.control = new AbortController();
+  publishJobs[id] = job;
+  return job;
+}
+
+/** Also when its member has signed out: the job must not speak for the next one. */
+export function isGivenUp({ control, uid }: PublishJob): boolean {
+  return control.signal.aborted || uid !== (Store.get().me.uid ?? '');
+}
+
+/** Between two steps: a post that was given up takes no further one. */
+export function goOn(job: PublishJob): void {
+  if (isGivenUp(job)) throw new Error('publish-job: given up');
+}
+
+belongings.push(() => {
+  for (const [id, job] of Object.entries(publishJobs)) {
+    job.cancel();
+    delete publishJobs[id];
+  }
+});
