@@ -1,3 +1,4 @@
+import { dataUrl } from './canvas-picture';
 import { startWorker } from './dom';
 import type { PictureJob } from './picture-worker';
 import workerAddress from './picture-worker?worker&url';
@@ -41,13 +42,4 @@ function beside(job: PictureJob): Promise<Blob | null> {
     worker.postMessage(job);
   });
   return answer.finally(() => worker.terminate());
-}
-
-export function dataUrl(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 }

@@ -1,4 +1,4 @@
-import { dataUrl } from '../../core/compress-image';
+import { canvasPicture } from '../../core/canvas-picture';
 import { byId, elementOf } from '../../core/dom';
 import { html } from '../../core/html';
 import { enterLayer } from '../../shell/focus-layer';
@@ -134,9 +134,7 @@ async function cut(
   context.fillRect(0, 0, width, height);
   context.imageSmoothingQuality = 'high';
   context.drawImage(image, part.x, part.y, part.width, part.height, 0, 0, width, height);
-  const jpeg = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', quality));
-  if (!jpeg) throw new Error('cropper: nothing to encode');
-  return dataUrl(jpeg);
+  return canvasPicture(canvas, 'image/jpeg', quality);
 }
 
 function keepWhole(picture: string): string {
