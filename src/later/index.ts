@@ -1,9 +1,7 @@
 import { act } from '../core/act';
-import { G } from '../core/app';
 import { html, type Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { pages } from '../shell/pages';
-import { toast } from '../shell/toast';
 import type { Tab, View } from '../shell/views';
 import { profileForNow } from './profile-for-now';
 
@@ -46,7 +44,6 @@ const ROOTS: readonly string[] = [
 ] satisfies (Tab | View)[];
 
 pages.profile ??= profileForNow;
-G.pickChatMedia ??= () => toast('「图片 / 视频」正在布置，很快就好');
 for (const [view, [name, drawing]] of Object.entries(SOON)) {
   pages[view as View] ??= () => soonPage(name, drawing, !ROOTS.includes(view));
 }

@@ -20,10 +20,6 @@ declare module '../core/app' {
     bindMsgImages?(within?: ParentNode): void;
     bindVideoPlayers?(within?: ParentNode): void;
     bindAudioPlayers?(within?: ParentNode): void;
-    /** Sends a picture or film, chosen by the member, to the open chat. */
-    pickChatMedia?(): void;
-    /** Adds a picture, chosen by the member, to the comment that is being written. */
-    pickCommentImage?(): void;
     viewerOpen?(): boolean;
     closeViewer?(): void;
     startThanksBgm?(): void;

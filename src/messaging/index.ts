@@ -31,6 +31,7 @@ import { recallMsg } from './recall';
 import { takeArrivedWords } from './returned-words';
 import { renderAddFriend } from './search-page';
 import { sendCurrent, sendStickerMessage } from './send';
+import { pickChatMedia } from './send-media';
 import { watchChatEnd } from './stay-at-end';
 import { closeStickerPanel, openStickerPanel } from './sticker-sheet';
 
@@ -70,6 +71,7 @@ Object.assign(G, {
 
   sendCurrent,
   sendStickerMessage,
+  pickChatMedia,
   dmRuleDialog,
   recallMsg,
   openStickerPanel,

@@ -62,6 +62,7 @@ export async function deliver(
   message: Message,
   words: string,
   content: Content = {},
+  onRefusal?: (error: unknown) => void,
 ): Promise<boolean> {
   const { clientId } = message;
   try {
@@ -74,11 +75,13 @@ export async function deliver(
     if (recall) recall(reply);
     else markChatMsgSent(currentChat(id), message, reply);
     return true;
-  } catch {
+  } catch (error) {
     const arrived = findOutgoing(chatId, message)?.message;
     // Only the reply was lost.
     if (arrived?.id) withdrawn.get(clientId)?.(arrived);
-    return !markFailed(chatId, message);
+    const hasFailed = markFailed(chatId, message);
+    if (hasFailed) onRefusal?.(error);
+    return !hasFailed;
   }
 }
 

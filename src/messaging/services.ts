@@ -33,6 +33,8 @@ declare module '../core/app' {
     chatInputInsertEmoji?(input: HTMLElement, emoji: string): void;
 
     sendCurrent?(): void;
+    /** Sends a picture or film, chosen by the member, to the open chat. */
+    pickChatMedia?(): void;
     sendStickerMessage?(url: string, name: string, animated: boolean): void;
     dmRuleDialog?(): void;
     chatListHTML?(): Markup;

@@ -4,6 +4,7 @@ import { G } from '../core/app';
 import { Store } from '../core/store';
 import { openPostMenu } from '../shell/hold-menu';
 import { toast } from '../shell/toast';
+import { pickCommentImage } from './add-comment-picture';
 import { canAddPicture, removePicture, removeSticker } from './comment-draft';
 import { askToDeleteComment } from './delete-comment';
 import { commentAt, setReplyTarget, startReply } from './reply-target';
@@ -46,6 +47,5 @@ function reportComment(postId: string, button?: HTMLElement): void {
 function pickPicture(): void {
   if (!API.isRemote()) toast('评论图片需要连接服务器后使用');
   else if (!canAddPicture()) toast('评论最多发 3 张图片');
-  else if (G.pickCommentImage) G.pickCommentImage();
-  else toast('「评论图片」正在布置，很快就好');
+  else void pickCommentImage();
 }

@@ -28,6 +28,18 @@ export async function readVideoMeta(file: Blob): Promise<VideoMeta> {
   return ok ? meta : UNREAD;
 }
 
+const LEAST_SIDE = 480;
+
+/** Why a film cannot be sent; empty when it can. What it does not say of itself is no reason. */
+export function videoTrouble(
+  { duration, shortSide }: VideoMeta,
+  longest: number,
+  tooLong: string,
+): string {
+  if (duration > longest) return tooLong;
+  return shortSide && shortSide < LEAST_SIDE ? '清晰度偏低，请选择短边 480px 以上的视频' : '';
+}
+
 /** The length of a song in seconds, 0 when it does not say. */
 export async function readAudioDuration(file: Blob): Promise<number> {
   const address = URL.createObjectURL(file);

@@ -5,7 +5,7 @@ import { motionClip, stillOf } from '../../core/compress-image';
 import { isKind } from '../../media/pick/file-kinds';
 import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';
-import { readVideoMeta } from '../../media/pick/read-media';
+import { readVideoMeta, videoTrouble } from '../../media/pick/read-media';
 import { renderAtOnce } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { type Compose, type PickedMedia, ui } from '../../shell/ui';
@@ -16,7 +16,6 @@ const LARGEST_PHOTO = 80 * MIB;
 const LARGEST_CLIP = 48 * MIB;
 const LONGEST_CLIP = 15;
 const LONGEST_VIDEO = 90.5;
-const LEAST_SIDE = 480;
 
 /** Pictures and films in one chooser: many web views show only the first kind of a list. */
 export async function pickComposeMedia(): Promise<void> {
@@ -131,21 +130,19 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
   renderAtOnce();
   toast('已添加视频，发布时自动上传');
 
-  const { duration, width, height, shortSide } = await readVideoMeta(file);
+  const meta = await readVideoMeta(file);
   if (compose.video?.file !== file) {
     media.forEach(releaseAddress);
     return;
   }
-  const trouble =
-    duration > LONGEST_VIDEO
-      ? '视频不能超过 1 分 30 秒'
-      : shortSide > 0 && shortSide < LEAST_SIDE && '清晰度偏低，请选择短边 480px 以上的视频';
+  const trouble = videoTrouble(meta, LONGEST_VIDEO, '视频不能超过 1 分 30 秒');
   if (trouble) {
     // The pictures that had made way for it come back.
     dropVideo(compose);
     compose.media = media;
   } else {
     media.forEach(releaseAddress);
+    const { duration, width, height } = meta;
     Object.assign(compose.video, { duration: Math.round(duration) });
     if (width && height) Object.assign(compose.video, { width, height });
   }

@@ -1,0 +1,46 @@
+import { chooseFile } from '../core/choose-file';
+import { stillOf } from '../core/compress-image';
+import { isKind } from '../media/pick/file-kinds';
+import { askAboutGif } from '../media/pick/gif-question';
+import { renderAtOnce } from '../shell/render';
+import { toast } from '../shell/toast';
+import { type CommentPicture, ui } from '../shell/ui';
+import { canAddPicture, draftPictures, release, setDraftPictures } from './comment-draft';
+
+/** Lets the member choose a picture for the comment that is being written. */
+export async function pickCommentImage(): Promise<void> {
+  const { postId } = ui;
+  const file = await chooseFile('image/*');
+  if (!file) return;
+  const add = (picture: CommentPicture): void => addCommentImage(postId, picture);
+  if (!isKind('picture', file)) {
+    toast('请选择图片');
+  } else if (isKind('gif', file)) {
+    askAboutGif(file, {
+      moving: '评论里会显示会动的图片。',
+      still: '体积更小，但不会动。',
+      keep: () =>
+        add({
+          __gifFile: file,
+          url: URL.createObjectURL(file),
+          gif: true,
+          name: file.name || '动图',
+        }),
+      stop: add,
+    });
+  } else {
+    const picture = await stillOf(file);
+    if (picture) add(picture);
+  }
+}
+
+function addCommentImage(postId: string | null, picture: CommentPicture): void {
+  const isStillHere = ui.postId === postId;
+  if (!isStillHere || !canAddPicture()) {
+    release([picture]);
+    if (isStillHere) toast('评论最多发 3 张图片');
+    return;
+  }
+  setDraftPictures([...draftPictures(), picture]);
+  renderAtOnce();
+}
