@@ -4,6 +4,9 @@ import { applyMe } from './account';
 import { streakFromCheckinDays } from './checkin-streak';
 import { ui } from './ui';
 
+// Nobody waits for the notices that an account raises later.
+vi.useFakeTimers({ toFake: ['setTimeout'] });
+
 beforeEach(() => {
   Store.data = null;
   Store.resetAccount();
