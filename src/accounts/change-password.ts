@@ -2,7 +2,8 @@ import { API } from '../core/api';
 import { byId } from '../core/dom';
 import { html, type Markup } from '../core/html';
 import { refusalOf } from '../core/request';
-import { openDialog } from '../shell/dialog';
+import { type Objection, openDialog } from '../shell/dialog';
+import { objectionPlace } from '../shell/objection';
 import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast, toastError } from '../shell/toast';
@@ -29,9 +30,10 @@ export function changePassword(): void {
   });
 }
 
-/** Unless the member, or a password manager, is in a field already. */
+/** Unless the member, or a password manager, is in a field already. The dialog itself has the focus first. */
 function focusFirst(dialog: HTMLElement): void {
-  if (!dialog.contains(document.activeElement)) byId('pwOld')?.focus();
+  if (!document.activeElement?.matches('.pass-dialog .input') && dialog.isConnected)
+    byId('pwOld')?.focus();
 }
 
 function field(id: string, label: string, placeholder: string, autocomplete: string): Markup {
@@ -40,14 +42,15 @@ function field(id: string, label: string, placeholder: string, autocomplete: str
       <span class="field-label">${label}</span>
       <input id="${id}" class="input" type="password" maxlength="${MAX_PASS}" autocomplete="${autocomplete}"
         autocapitalize="off" spellcheck="false" placeholder="${placeholder}">
-    </label>`;
+    </label>
+    ${objectionPlace()}`;
 }
 
-function objection(old: string, next: string, again: string): string | undefined {
-  if (!old) return '请输入旧口令';
-  if (!canBePassword(next)) return '新口令需为 6 - 20 位';
-  if (next === old) return '新口令不能与旧口令相同';
-  return next === again ? undefined : '两次输入的新口令不一致';
+function objection(old: string, next: string, again: string): Objection | undefined {
+  if (!old) return { field: 'pwOld', words: '请输入旧口令' };
+  if (!canBePassword(next)) return { field: 'pwNew', words: '新口令需为 6 - 20 位' };
+  if (next === old) return { field: 'pwNew', words: '新口令不能与旧口令相同' };
+  return next === again ? undefined : { field: 'pwNew2', words: '两次输入的新口令不一致' };
 }
 
 /** Perhaps only the answer was lost. This phone's session has then ended with the old password. */

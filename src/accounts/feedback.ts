@@ -16,15 +16,12 @@ export function askForFeedback(): void {
     maxlength: 200,
     placeholder: '比如：发帖时相册选不了',
     okText: '提交',
+    validate: (words) => (words.trim() ? undefined : '写点什么再提交'),
     onOk: (words) => void submit(words.trim()),
   });
 }
 
 async function submit(words: string): Promise<void> {
-  if (!words) {
-    toast('写点什么再提交');
-    return;
-  }
   if (!API.isRemote()) {
     const { feedback } = Store.get();
     feedback.push({ text: words, ts: Date.now() });

@@ -1,5 +1,5 @@
 import { byId } from '../core/dom';
-import { toast } from '../shell/toast';
+import { objectTo } from '../shell/objection';
 import { ui } from '../shell/ui';
 
 export const MAX_NAME = 12;
@@ -14,12 +14,6 @@ export function canBePassword(pass: string): boolean {
 /** What was typed in the field, without the spaces around it. */
 export function typedIn(id: string): string {
   return byId(id, HTMLInputElement)?.value.trim() ?? '';
-}
-
-/** Says what is wrong with a field and leads there. */
-export function objectTo(id: string, objection: string): void {
-  toast(objection);
-  byId(id)?.focus();
 }
 
 export function policyAgreed(): boolean {

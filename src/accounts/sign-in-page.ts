@@ -1,6 +1,7 @@
 import { act } from '../core/act';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
+import { objectionPlace } from '../shell/objection';
 import { ui } from '../shell/ui';
 import { MAX_NAME, MAX_PASS } from './sign-in-form';
 
@@ -38,6 +39,7 @@ function registerForm(): Markup {
         enterkeyhint="go" placeholder="留空则使用「汐汐 + 编号」" value="${ui.draftName}">
       <span class="hint">用户名全站唯一，注册后不可与他人重复；资料可在登录后修改。</span>
     </label>
+    ${objectionPlace('authName')}
     ${passwordField('设置登录口令', '6 - 20 位，建议字母加数字', '口令只用于登录，请妥善保管；忘记口令可联系官方团队协助重置。')}
     ${authAgreeHTML()}
     <button type="button" class="btn btn-primary wide" ${act('do-register')}>创建账号</button>
@@ -54,6 +56,7 @@ function signInForm(): Markup {
         spellcheck="false" enterkeyhint="go" placeholder="6 位编号，或注册时填的用户名" value="${ui.draftAccount}">
       <span class="hint">用户名与编号均可登录；口令错误时请联系官方团队协助。</span>
     </label>
+    ${objectionPlace('authAccount')}
     ${passwordField('登录口令', '注册时设置的口令', '忘记口令无法自助重置，请联系官方团队协助。')}
     ${authAgreeHTML()}
     <button type="button" class="btn btn-primary wide" ${act('do-login')}>登录</button>
@@ -65,12 +68,13 @@ function signInForm(): Markup {
 
 function passwordField(label: string, placeholder: string, hint: string): Markup {
   return html`
-    <label class="field">
+    <label class="field" data-key="${ui.authMode}">
       <span class="field-label">${label}</span>
       <input id="authPass" class="input" type="password" maxlength="${MAX_PASS}" autocomplete="new-password"
         autocapitalize="off" spellcheck="false" enterkeyhint="go" placeholder="${placeholder}" value="${ui.draftPass}">
       <span class="hint">${hint}</span>
-    </label>`;
+    </label>
+    ${objectionPlace(ui.authMode)}`;
 }
 
 /** Whoever comes back to a form agrees anew; news in the background never take a consent back. */
@@ -79,5 +83,6 @@ function authAgreeHTML(): Markup {
     <div class="agree" data-key="${ui.authMode}">
       <input id="authPolicy" type="checkbox" data-bound>
       <span><label for="authPolicy">我已阅读并同意</label><button type="button" ${act('rules', 'terms')}>《用户协议》</button><button type="button" ${act('rules', 'privacy')}>《隐私政策》</button><button type="button" ${act('rules', 'minor')}>《未成年人保护专项政策》</button></span>
-    </div>`;
+    </div>
+    ${objectionPlace(ui.authMode)}`;
 }

@@ -6,12 +6,13 @@ import { Store } from '../core/store';
 import { hideBoot } from '../shell/boot-mask';
 import { openDialog } from '../shell/dialog';
 import { maybeAnnounce } from '../shell/notices';
+import { objectTo } from '../shell/objection';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { appealDialog } from './ban-appeal';
 import { finishRemoteLogin } from './finish-sign-in';
-import { forgetPassword, objectTo, policyAgreed, typedIn } from './sign-in-form';
+import { forgetPassword, policyAgreed, typedIn } from './sign-in-form';
 import { showProgress } from './sign-in-progress';
 
 /** Signs in from the fields of the sign-in page. */

@@ -3,6 +3,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Me, VerifyType } from '../core/records';
 import { Store } from '../core/store';
+import { objectionPlace } from '../shell/objection';
 import { chosenKind, KINDS } from './verify-kinds';
 
 export function renderVerify(): Markup {
@@ -78,13 +79,15 @@ function application(): Markup {
               <span class="field-label">官方申请口令</span>
               <input id="verifyCode" class="input" maxlength="40" autocomplete="off" autocapitalize="off"
                 spellcheck="false" placeholder="输入官方团队发放的申请口令">
-            </label>`
+            </label>
+            ${objectionPlace('code')}`
         }
         <label class="field" data-key="reason">
           <span class="field-label">申请理由</span>
           <textarea id="verifyReason" class="input" maxlength="200" rows="4"
             placeholder="${special?.reason ?? '说明你的作品方向、更新频率，以及可供核对的公开账号'}"></textarea>
         </label>
+        ${objectionPlace('reason')}
         <label class="field" data-key="link">
           <span class="field-label">作品链接（选填）</span>
           <input id="verifyLink" class="input" maxlength="80" inputmode="url" autocomplete="off"

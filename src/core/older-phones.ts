@@ -32,4 +32,16 @@ for (const kind of [Array, String, Uint8Array]) offer(kind.prototype, 'at', at);
 offer(Array.prototype, 'findLastIndex', findLastIndex);
 offer(Array.prototype, 'findLast', findLast);
 
+/** Newer web views let a text field grow by its style alone. */
+if (!CSS.supports('field-sizing', 'content')) {
+  for (const event of ['input', 'focusin'])
+    document.addEventListener(event, ({ target }) => {
+      if (!(target instanceof HTMLTextAreaElement)) return;
+      const { scrollTop } = target;
+      target.style.height = 'auto';
+      target.style.height = `${target.scrollHeight + target.offsetHeight - target.clientHeight}px`;
+      target.scrollTop = scrollTop;
+    });
+}
+
 export {};

@@ -3,6 +3,7 @@ import { type Child, html, type Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
+import { isFollower, isFollowing } from '../profiles/follow-state';
 import { dmState, isPrivate } from './allowance';
 import { isPeerMinor, ownWarning, peerWarning, type Warning } from './composer-state';
 
@@ -11,7 +12,7 @@ export function chatNoticesHTML(chat: Chat): Markup {
   const allowance = dmState(chat);
   return html`
     ${chat.type === 'group' && chat.notice && groupNotice(chat)}
-    ${allowance.show && bar('dm-bar', 'shield', allowance.text, !allowance.ok)}
+    ${allowance.show && bar('dm-bar', 'shield', allowance.text, !allowance.ok, followBack(chat))}
     ${warning('own-bar', ownWarning(Store.get().me))}
     ${isPeerMinor(chat) && bar('minor-bar', 'shield', MINOR)}
     ${warning('peer-bar', peerWarning(chat))}
@@ -41,6 +42,18 @@ function warning(name: string, given: Warning | null): Markup | null {
   return given && bar(name, given.icon, given.text, given.blocks);
 }
 
-function bar(name: string, drawing: IconName, words: Child, blocks = false): Markup {
-  return html`<div class="${blocks ? `${name} notice block` : `${name} notice`}">${icon(drawing)}<span>${words}</span></div>`;
+/** Who is followed already can lift the limit on the spot. */
+function followBack({ peer }: Chat): Markup | null {
+  if (!isFollower(peer) || isFollowing(peer)) return null;
+  return html`<button type="button"${act('do-follow', peer)}>回关</button>`;
+}
+
+function bar(
+  name: string,
+  drawing: IconName,
+  words: Child,
+  blocks = false,
+  button: Markup | null = null,
+): Markup {
+  return html`<div class="${blocks ? `${name} notice block` : `${name} notice`}">${icon(drawing)}<span>${words}</span>${button}</div>`;
 }

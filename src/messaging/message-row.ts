@@ -17,23 +17,31 @@ import { pages } from '../shell/pages';
 /** The faces drawn so far: a long chat has many rows and few members. */
 export type Faces = Map<string, Markup>;
 
-/** One message as it stands in its chat. `index` is its place among all messages of the chat. */
+/**
+ * One message as it stands in its chat. `index` is its place among all messages of the chat. Without
+ * faces it goes on with what its sender has said right above, under the same face.
+ */
 export function messageRowHTML(
   chat: Chat,
   message: Message,
   index: number,
-  faces: Faces = new Map(),
+  faces: Faces | null,
 ): Markup {
   if (message.uid === 'sys') {
     return html`<div class="msg sys"><span class="sys-text">${emojiHTML(message.text)}</span></div>`;
   }
   const isMine = message.mine || sameUid(message.uid, 'me');
-  const classes = ['msg', isMine && 'mine', isMine && isOnItsWay(message) && 'sending'];
+  const classes = [
+    'msg',
+    isMine && 'mine',
+    !faces && 'goes-on',
+    isMine && isOnItsWay(message) && 'sending',
+  ];
   return html`
     <div class="${classes.filter(Boolean).join(' ')}"${holdMessage(chat.id, message, index)}>
-      ${faceHTML(message, isMine, faces)}
+      ${faces && faceHTML(message, isMine, faces)}
       <div class="msg-col">
-        ${!isMine && chat.type === 'group' && html`<span class="sender">${senderName(message)}</span>`}
+        ${!isMine && faces && chat.type === 'group' && html`<span class="sender">${senderName(message)}</span>`}
         ${contentHTML(message)}
         ${message.failed && retryButton(chat, message)}
       </div>

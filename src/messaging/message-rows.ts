@@ -1,5 +1,6 @@
 import { html, list, type Markup } from '../core/html';
 import { idMap } from '../core/id-map';
+import { sameUid } from '../core/identity';
 import { messageKey } from '../core/merge-messages';
 import type { Chat, Message } from '../core/records';
 import { dateKey, dayLabel, MIN, timeHM } from '../core/time';
@@ -54,7 +55,9 @@ export function messageRowsHTML(chat: Chat): Markup {
   const rows = shown.flatMap((message, i) => {
     const key = messageKey(message);
     const time = timeAbove(message, shown[i - 1]);
-    const row = { key, markup: messageRowHTML(chat, message, hidden + i, faces) };
+    const before = shown[i - 1];
+    const goesOn = !time && before !== undefined && isSameSender(before, message);
+    const row = { key, markup: messageRowHTML(chat, message, hidden + i, goesOn ? null : faces) };
     if (!time) return [row];
     return [{ key: `at|${key}`, markup: html`<div class="chat-date">${time}</div>` }, row];
   });
@@ -64,6 +67,10 @@ export function messageRowsHTML(chat: Chat): Markup {
     (row) => row.key,
     (row) => row.markup,
   );
+}
+
+function isSameSender(one: Message, other: Message): boolean {
+  return sameUid(one.uid, other.uid) && one.name === other.name;
 }
 
 function timeAbove({ ts }: Message, before: Message | undefined): string {

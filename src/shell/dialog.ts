@@ -1,8 +1,11 @@
 import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
+import { objectionPlace, objectTo } from './objection';
 import { closeOverlay, isCurrentOverlay, mountOverlay } from './overlay';
 import { showAtOnce } from './render';
-import { toast } from './toast';
+
+/** What is wrong, and with which field when it is not the dialog's own. */
+export type Objection = string | { field: string; words: string };
 
 export interface DialogOptions {
   title?: string;
@@ -10,7 +13,7 @@ export interface DialogOptions {
   html?: Markup;
   /** Plain text keeps its line breaks. */
   desc?: Markup | string;
-  /** One line to type in. */
+  /** A line to type in, or a field that grows where more may be written than a line holds. */
   input?: boolean;
   maxlength?: number;
   placeholder?: string;
@@ -21,7 +24,7 @@ export interface DialogOptions {
   danger?: boolean;
   className?: string;
   /** A text says what is wrong with the typed value and keeps the dialog open. */
-  validate?(value: string): string | undefined;
+  validate?(value: string): Objection | undefined;
   /** The same goes for a text that this returns. */
   // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
   onOk?(value: string): string | void;
@@ -53,7 +56,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
     </div>`);
   if (options.className) dialog.className = options.className;
 
-  const field = dialog.querySelector<HTMLInputElement>('.dialog-input');
+  const field = dialog.querySelector<HTMLInputElement | HTMLTextAreaElement>('.dialog-input');
   const cancel = (): void => {
     closeOverlay();
     options.onCancel?.();
@@ -62,7 +65,8 @@ export function openDialog(options: DialogOptions): HTMLElement {
     const value = field?.value ?? '';
     const objection = options.validate?.(value) || options.onOk?.(value);
     if (objection) {
-      toast(objection);
+      if (typeof objection === 'string') objectTo(field, objection);
+      else objectTo(objection.field, objection.words);
       return;
     }
     // The handler may have opened the next dialog, which has taken this one's place already.
@@ -82,11 +86,19 @@ export function openDialog(options: DialogOptions): HTMLElement {
   return dialog;
 }
 
+/** As many signs as a dialog shows side by side, and a few more. */
+const ONE_LINE = 24;
+
 function textField({ value, placeholder, maxlength = 120 }: DialogOptions): Markup {
+  const common = html`class="dialog-input" inputmode="text" autocomplete="off" autocapitalize="sentences"
+      spellcheck="false" lang="zh-CN" maxlength="${maxlength}" placeholder="${placeholder}"`;
   return html`
-    <input class="dialog-input" type="text" inputmode="text" enterkeyhint="done" autocomplete="off"
-      autocapitalize="sentences" spellcheck="false" lang="zh-CN" maxlength="${maxlength}"
-      placeholder="${placeholder}" value="${value}">`;
+    ${
+      maxlength > ONE_LINE
+        ? html`<textarea rows="2" ${common}>${value}</textarea>`
+        : html`<input type="text" enterkeyhint="done" ${common} value="${value}">`
+    }
+    ${objectionPlace()}`;
 }
 
 /** Text as members wrote it, its line breaks included. */

@@ -6,7 +6,7 @@ import { toast } from './toast';
 import { ui } from './ui';
 
 /**
- * A small bar over the tab bar: it says when the community cannot be reached, and when requests that
+ * A line between the page and the tabs: it says when the community cannot be reached, and when requests that
  * the member waits for take long. In a chat the style sheet shows only the first.
  */
 const TROUBLE: Record<NetTrouble, string> = {
@@ -46,7 +46,9 @@ function makeBar(): HTMLElement {
   bar.addEventListener('click', () => {
     if (bar.classList.contains('off')) openNetSettings();
   });
-  byId('frame')?.append(bar);
+  const frame = byId('frame');
+  // In the row of the page and the tabs, so that it covers neither.
+  frame?.insertBefore(bar, byId('tabbar'));
   return bar;
 }
 

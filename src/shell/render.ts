@@ -26,7 +26,7 @@ import { followMarkup, rememberTyped, restoreTyped } from './typed-text';
 import { type Ui, ui } from './ui';
 
 /** The page on the stage, with its tab. */
-let last: { key: string; view: Ui['view']; tab: Ui['tab'] } | null = null;
+let last: { key: string; view: Ui['view']; tab: Ui['tab']; depth: number } | null = null;
 
 /** Whether a frame has shown it. Before, nobody can have scrolled it, and measuring would cost a layout. */
 let isSeen = false;
@@ -99,7 +99,7 @@ export function render(): void {
   if (changed) paintNewPage(stage, page, key);
   else repaintSamePage(stage, page);
 
-  last = { key, view: ui.view, tab: ui.tab };
+  last = { key, view: ui.view, tab: ui.tab, depth: ui.stack.length };
   notePaintedChat();
   initCommunityPromos(changed);
   renderTabbar();
@@ -181,6 +181,7 @@ function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
   });
   paintAnew(stage, page);
   bindMedia(stage);
+  moveIn(stage.firstElementChild);
   if (ui.view === 'chat') {
     restoreChatDraft();
     return;
@@ -191,9 +192,15 @@ function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
     layOutWhole(stage);
     restoreStageScroll(top, leftIn.get(key));
   }
-  const first = stage.firstElementChild;
-  first?.classList.add('enter');
-  setTimeout(() => first?.classList.remove('enter'), ENTRANCE);
+}
+
+/** A page comes from the side that the way leads to. The tabs lie beside one another. */
+function moveIn(page: Element | null): void {
+  const deeper = ui.stack.length - (last?.depth ?? ui.stack.length);
+  if (!page || !deeper) return;
+  const movement = deeper > 0 ? 'enter' : 'return';
+  page.classList.add(movement);
+  setTimeout(() => page.classList.remove(movement), ENTRANCE);
 }
 
 /** Items off the screen have guessed heights until they were laid out once; an old place needs true ones. */

@@ -9,6 +9,8 @@ import { type Ui, ui } from './ui';
 export function isSessionOver(error: unknown): boolean {
   const { status, data } = refusalOf(error);
   if (status !== 401) return false;
+  // Who never signed in is refused as well, and has lost nothing.
+  if (!API.token) return true;
   ui.authNotice =
     data.code === 'SESSION_REPLACED'
       ? '您的账号已在其他设备登录，如非本人操作，请尽快修改密码。'

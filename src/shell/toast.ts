@@ -1,5 +1,5 @@
 import { G } from '../core/app';
-import { byId } from '../core/dom';
+import { byId, closest } from '../core/dom';
 
 const SHOWN_FOR = 1900;
 
@@ -27,6 +27,7 @@ export function toast(message?: unknown): void {
 export function toastQuote(words: string): void {
   line ??= makeLine();
   line.textContent = words;
+  line.style.bottom = `${freeHeight(line)}px`;
   line.classList.add('show');
   clearTimeout(hiding);
   hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
@@ -35,6 +36,32 @@ export function toastQuote(words: string): void {
 /** Says why something failed, in the words of the error when it has any. */
 export function toastError(error: unknown, otherwise: string): void {
   toast((error instanceof Error && error.message) || otherwise);
+}
+
+/** Its places, from the foot of the frame up, and what it never lies on while one of them is free. */
+const LOWEST = 118;
+const STEP = 40;
+const CONTROL =
+  'button, a, input, textarea, select, [role="textbox"], [role="button"], .net-bar, .msg-col';
+
+function freeHeight(toast: HTMLElement): number {
+  const frame = toast.offsetParent?.getBoundingClientRect();
+  if (!frame) return LOWEST;
+  const { offsetWidth: width, offsetHeight: height } = toast;
+  const left = frame.left + (frame.width - width) / 2;
+  const isFree = (bottom: number): boolean => {
+    const foot = frame.bottom - bottom;
+    for (let y = foot - height; y <= foot; y += height / 2) {
+      for (let x = 0; x <= 6; x++) {
+        if (closest(document.elementFromPoint(left + (width * x) / 6, y), CONTROL)) return false;
+      }
+    }
+    return true;
+  };
+  for (let bottom = LOWEST; bottom + height < frame.height - STEP; bottom += STEP) {
+    if (isFree(bottom)) return bottom;
+  }
+  return LOWEST;
 }
 
 function makeLine(): HTMLElement {
