@@ -110,8 +110,8 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   await openMenu(linxi);
   await linxi.tap('群聊码共享 / 邀请进群');
   await linxi.tap('邀请互关好友');
-  await linxi.tap('发送邀请');
-  await linxi.sees('先选要邀请的好友');
+  await expect(linxi.page.getByRole('button', { name: '发送邀请' })).toBeDisabled();
+  await expect(linxi.page.getByRole('checkbox', { name: '砚秋' })).toHaveCount(0);
   await linxi.tap(linxi.page.getByRole('checkbox', { name: '阿檀的猫' }));
   await linxi.tap('发送邀请');
   await yanqiu.sees('阿檀的猫 加入了群聊');

@@ -48,7 +48,13 @@ function run(image: EventTarget | null, moment: keyof Hooks): void {
   hooks.get(kind)?.[moment]?.(image);
 }
 
+/** A picture that stands alone in a post may be this much higher than wide; the rest is cut. */
+const MOST_UPRIGHT = 3 / 4;
+
 function imgOk(image: HTMLImageElement): void {
+  const frame = image.closest<HTMLElement>('.post-media.one');
+  const ratio = image.naturalWidth / image.naturalHeight;
+  if (frame && ratio < 4 / 3) frame.style.setProperty('--ar', `${Math.max(ratio, MOST_UPRIGHT)}`);
   image.parentElement?.classList.remove('is-failed', 'is-loading');
   image.parentElement?.classList.add('is-loaded');
 }

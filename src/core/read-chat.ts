@@ -1,6 +1,6 @@
 import { blankChat, blankMessage } from './blank';
 import { sameUid } from './identity';
-import { type Fields, flag, isRecord, text } from './read';
+import { type Fields, flag, isRecord, number, text } from './read';
 import {
   countField,
   type FieldReaders,
@@ -131,6 +131,8 @@ export function readJoinRequest(value: unknown): JoinRequest | null {
   return {
     uid: text(value.uid),
     name: text(value.name),
+    avatar: number(value.avatar),
+    photo: text(value.photo),
     code: text(value.code),
     note: text(value.note),
     mutual: flag(value.mutual),

@@ -448,6 +448,8 @@ export interface Message {
 export interface JoinRequest {
   uid: string;
   name: string;
+  avatar: number;
+  photo: string;
   code: string;
   note: string;
   mutual: boolean;

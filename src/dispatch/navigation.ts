@@ -1,6 +1,9 @@
 import type { ActionTable } from '../core/act';
 import { markCommunityRead } from '../shell/community-read';
+import { forgetFailures } from '../shell/failed-lists';
 import { go, goBack, switchTab } from '../shell/navigate';
+import { remotePull } from '../shell/pull';
+import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { checkUpdate, forceUpdateDialog } from '../shell/update';
 import type { Tab } from '../shell/views';
@@ -24,6 +27,14 @@ export const navigationActions = {
   settings: { run: () => go('settings') },
   about: { run: () => go('about') },
   announce: { run: () => go('announce') },
+  'reload-lists': {
+    run() {
+      forgetFailures();
+      render();
+      void remotePull();
+    },
+    guest: true,
+  },
   'force-update': {
     run: () => (ui.updateInfo ? forceUpdateDialog() : checkUpdate({ force: true, manual: true })),
   },

@@ -5,7 +5,7 @@ import { stopAllBackgroundAudio } from './stop-audio';
 import { bindProgress, bindTaps, setPlaying, sync } from './video-controls';
 import { askFirstFrame, captureFrame, startLiveFrames, stopLiveFrames } from './video-frames';
 import { onMoreData, onVideoError, showCover } from './video-playback';
-import { createPlayer, hasStarted, partOf, setBuffer, type VideoPlayer } from './video-player';
+import { createPlayer, partOf, setBuffer, type VideoPlayer } from './video-player';
 import { watchSight } from './video-sight';
 import { ensureMeta } from './video-size';
 
@@ -68,7 +68,7 @@ function listen(player: VideoPlayer): void {
     setTimeout(captureFrame, 120, player, false);
   });
   on('seeked', () => {
-    if (video.paused) setTimeout(captureFrame, 60, player, hasStarted(player));
+    if (video.paused) setTimeout(captureFrame, 60, player, true);
   });
   on('timeupdate', () => sync(player));
   on('error', () => onVideoError(player));

@@ -9,6 +9,7 @@ import { cut, notifyText } from '../core/text';
 import { chatTime } from '../core/time';
 import { vBadge } from '../core/verify-badge';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
+import { hasFailed, reloadHTML } from '../shell/failed-lists';
 import { holdChat } from '../shell/hold-mark';
 import { isAwaitingChats } from '../shell/pull-chats';
 import { ui } from '../shell/ui';
@@ -24,8 +25,13 @@ export function chatListHTML(): Markup {
     ${SINGER.includes(query) && SINGER_ENTRY}
     ${section('pinned', '置顶', pinned)}
     ${section('others', '全部会话', chats.slice(pinned.length))}
-    ${!chats.length && (!query && isAwaitingChats() ? WAITING : NOT_FOUND)}
+    ${!chats.length && nothingHTML(query)}
     <div class="end"></div>`;
+}
+
+function nothingHTML(query: string): Markup {
+  if (query || !isAwaitingChats()) return NOT_FOUND;
+  return hasFailed('chats') ? reloadHTML('没有读到会话') : WAITING;
 }
 
 const NOT_FOUND = html`<div class="empty">${icon('search')}没有找到相关会话</div>`;

@@ -78,10 +78,10 @@ function requestsHTML(): Markup {
   return html`<div class="list join-list" data-list="requests">${list('requests', groupRequests, ({ uid }) => uid, requestHTML)}</div>`;
 }
 
-function requestHTML({ uid, name, code, note, mutual }: JoinRequest): Markup {
+function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinRequest): Markup {
   return html`
     <div class="row join-request">
-      ${avatarHTML({ name: name || '申' })}
+      ${avatarHTML({ uid, name: name || '申', avatar, photo })}
       <div class="row-main">
         <b><span>${name || '申请人'}</span><span class="tag">${mutual ? '好友' : '用户'}</span></b>
         <small>编号 ${code}</small>

@@ -39,10 +39,10 @@ async function apply(groupId: string, note: string): Promise<void> {
 function applyHere(groupId: string, note: string): boolean {
   const group = Store.findChat(groupId);
   if (!group) return false;
-  const { name, code } = Store.get().me;
+  const { name, avatar, photo, code } = Store.get().me;
   const requests = group.requests ?? [];
   if (!requests.some((request) => request.uid === 'me')) {
-    group.requests = [...requests, { uid: 'me', name, code, note, mutual: false }];
+    group.requests = [...requests, { uid: 'me', name, avatar, photo, code, note, mutual: false }];
     Store.save();
   }
   return true;

@@ -29,7 +29,8 @@ export function markChatReadSoon(chatId: string): void {
   cancel(chatId);
   const timer = window.setTimeout(() => {
     chatReadTimers.delete(chatId);
-    tellServer(chatId);
+    // What has come meanwhile into a chat that is closed was seen by nobody.
+    if (!Store.findChat(chatId)?.unread) tellServer(chatId);
   }, BURST);
   chatReadTimers.set(chatId, timer);
 }

@@ -5,6 +5,7 @@ import { icon } from '../core/icons';
 import { Store } from '../core/store';
 import { topics } from '../core/vocabulary';
 import { birthdayBanner } from '../shell/birthday-banner';
+import { hasFailed, reloadHTML } from '../shell/failed-lists';
 import { mailButton } from '../shell/mail-button';
 import { ui } from '../shell/ui';
 import { checkinBar } from './checkin-bar';
@@ -108,7 +109,9 @@ function feedHTML(): Markup {
       posts.length
         ? html`<div class="load-more">${feedFoot()}</div>`
         : isAwaitingPosts()
-          ? WAITING
+          ? hasFailed('posts')
+            ? reloadHTML('没有读到帖子')
+            : WAITING
           : html`<div class="empty">${icon('compass')}这个话题下还没有帖子${mayHaveOlder() && feedFoot()}</div>`
     }`;
 }

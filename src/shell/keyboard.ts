@@ -51,8 +51,7 @@ function onFocusOut({ target }: FocusEvent): void {
 }
 
 function onResize(): void {
-  holdPage();
-  showAnswered();
+  if (field) showField(field);
   for (const delay of [80, 240]) setTimeout(showNewestMessages, delay);
   for (const delay of [120, 320]) setTimeout(holdPage, delay);
 }
@@ -78,6 +77,7 @@ function showField(target: HTMLElement): void {
     else if (place.top < sight.top + 10) messages.scrollTop -= sight.top - place.top + 12;
   }
   showAnswered();
+  closest(target, '.field, .dialog-input')?.scrollIntoView({ block: 'nearest' });
   const draft = closest(target, '.compose-body');
   if (draft) {
     const sight = draft.getBoundingClientRect();

@@ -26,6 +26,7 @@ export function updateNet(isFirst = false): void {
   const bar = byId('netBar') ?? makeBar();
   const trouble = netTrouble();
   bar.hidden = !trouble && ui.netBusy === 0;
+  document.body.classList.toggle('has-net-bar', trouble !== null);
   if (bar.hidden) return;
   bar.className = trouble ? 'net-bar off' : 'net-bar loading';
   const words = trouble ? TROUBLE[trouble] : '正在同步…';
@@ -46,9 +47,7 @@ function makeBar(): HTMLElement {
   bar.addEventListener('click', () => {
     if (bar.classList.contains('off')) openNetSettings();
   });
-  const frame = byId('frame');
-  // In the row of the page and the tabs, so that it covers neither.
-  frame?.insertBefore(bar, byId('tabbar'));
+  byId('frame')?.append(bar);
   return bar;
 }
 

@@ -33,6 +33,8 @@ export function maybeAnnounce(): void {
 
 function announce(): void {
   if (ui.view !== 'messages' || ui.tab !== 'messages' || ui.guest || ui.announceShown) return;
+  // What an outdated version has brought must not take the place of the one that it has to become.
+  if (ui.forceUpdate) return;
   ui.announceShown = true;
   Store.get().settings.announceSeen = VERSION;
   writeKey(ANNOUNCED_KEY, VERSION);

@@ -29,5 +29,6 @@ export function objectTo(target: string | HTMLElement | null, words: string): vo
   };
   say(words);
   field.focus();
+  place.scrollIntoView({ block: 'nearest' });
   field.addEventListener('input', () => say(''), { once: true });
 }

@@ -4,6 +4,7 @@ import type { NewestPosts } from '../core/merge-posts';
 import { inShell } from '../core/native';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
+import { watchList } from './failed-lists';
 import { applyMails } from './mailbox';
 import { fetchNewest, takeNewest } from './newest-posts';
 import { applyChats, fetchChats } from './pull-chats';
@@ -39,9 +40,9 @@ export async function remotePull({
   };
   void pullTopics();
   await Promise.all([
-    light || take(unlessItFails(fetchNewest()), applyPosts),
+    light || take(unlessItFails(watchList('posts', fetchNewest())), applyPosts),
     mails && take(unlessItFails(API.mails()), announceMails),
-    take(chats ?? unlessItFails(fetchChats({ silent: light })), applyChats),
+    take(chats ?? unlessItFails(watchList('chats', fetchChats({ silent: light }))), applyChats),
   ]);
 }
 

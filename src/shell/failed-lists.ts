@@ -1,0 +1,41 @@
+import { act } from '../core/act';
+import { html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { belongings } from './leave-account';
+import { renderSoon } from './render';
+
+type List = 'chats' | 'posts';
+
+/** Whose last request has failed. A page that has nothing of them to show says so. */
+const failed = new Set<List>();
+belongings.push(() => failed.clear());
+
+export function hasFailed(list: List): boolean {
+  return failed.has(list);
+}
+
+/** Passes the request on, and remembers how it ended. */
+export async function watchList<T>(list: List, request: Promise<T>): Promise<T> {
+  try {
+    const reply = await request;
+    failed.delete(list);
+    return reply;
+  } catch (error) {
+    if (!failed.has(list)) renderSoon();
+    failed.add(list);
+    throw error;
+  }
+}
+
+/** The member asks again, and sees at once that something is coming. */
+export function forgetFailures(): void {
+  failed.clear();
+}
+
+export function reloadHTML(words: string): Markup {
+  return html`
+    <div class="empty">
+      ${icon('refresh')}${words}<small>请检查网络后再试一次</small>
+      <button type="button" class="btn"${act('reload-lists')}>重新加载</button>
+    </div>`;
+}
