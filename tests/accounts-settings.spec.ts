@@ -196,3 +196,31 @@ test('clearing the phone keeps the account, and the server fills it again', asyn
     )
     .toBeGreaterThan(0);
 });
+
+test('a field says what is missing, and what is said afterwards covers no control', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  await phone.page.setViewportSize({ width: 360, height: 640 });
+  await phone.goTo('我的');
+  await phone.tap('设置');
+  await phone.tap(phone.page.locator('[data-act="feedback"]'));
+  await phone.tap('提交');
+  await phone.sees('写点什么再提交');
+  const field = phone.page.locator('.dialog-input');
+  await expect(field).toBeFocused();
+  const before = await field.evaluate((element) => element.clientHeight);
+  await field.fill('发帖时相册选不了第二张图片。'.repeat(6));
+  await expect(phone.page.getByText('写点什么再提交')).toBeHidden();
+  expect(await field.evaluate((element) => element.clientHeight)).toBeGreaterThan(before);
+
+  await phone.tap('提交');
+  const toast = phone.page.locator('.toast.show');
+  await expect(toast).toHaveText('已提交，官方团队会看到');
+  const covered = await toast.evaluate((element) => {
+    const { left, right, top, bottom } = element.getBoundingClientRect();
+    const middle = document.elementFromPoint((left + right) / 2, (top + bottom) / 2);
+    return middle?.closest('button')?.textContent ?? '';
+  });
+  expect(covered).toBe('');
+});

@@ -274,3 +274,15 @@ test('scripts and sheets are asked for with their version, also by one another',
     ['documents.js', 'index.css', 'index.js'].map((file) => file + version),
   );
 });
+
+test('lists that did not come are asked for again by a tap', async ({ member, faults }) => {
+  faults.fail(500, { path: '/api/posts' });
+  faults.fail(500, { path: '/api/chats' });
+  const phone = await member('林汐');
+  await phone.sees('没有读到会话');
+  await phone.goTo('社区');
+  await phone.sees('没有读到帖子');
+  faults.clear();
+  await phone.tap('重新加载');
+  await phone.sees('收官那晚的月亮');
+});

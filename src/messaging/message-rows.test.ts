@@ -28,6 +28,14 @@ test('days and longer pauses are told between the messages', () => {
   expect(told).toEqual(['昨天 12:00', '', '今天 11:40', '', '', '11:50', '']);
 });
 
+test('one face stands for all that its member says in a row', () => {
+  const times = [0, 1, 2, 3, 10].map((minute) => NOON + minute * MIN);
+  const messages = times.map((ts, i) => at(ts, i === 2 ? { uid: 'me' } : {}));
+  const faces = rowsOf(chatOf(messages)).map(({ text }) => text.includes('class="avatar'));
+  // The first row tells the day, the last but one the time after a pause.
+  expect(faces).toEqual([false, true, false, true, true, false, true]);
+});
+
 test('new messages join at the end and push nothing away; a new visit begins with the newest', () => {
   const all = Array.from({ length: 200 }, (_, i) => at(NOON + i));
   const chat = chatOf(all.slice(0, 190));

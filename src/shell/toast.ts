@@ -40,7 +40,7 @@ export function toastError(error: unknown, otherwise: string): void {
 
 /** Its places, from the foot of the frame up, and what it never lies on while one of them is free. */
 const LOWEST = 118;
-const STEP = 40;
+const STEP = 12;
 const CONTROL =
   'button, a, input, textarea, select, [role="textbox"], [role="button"], .net-bar, .msg-col';
 
@@ -58,7 +58,7 @@ function freeHeight(toast: HTMLElement): number {
     }
     return true;
   };
-  for (let bottom = LOWEST; bottom + height < frame.height - STEP; bottom += STEP) {
+  for (let bottom = LOWEST; bottom + height < frame.height - 40; bottom += STEP) {
     if (isFree(bottom)) return bottom;
   }
   return LOWEST;
