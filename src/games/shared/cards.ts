@@ -1,0 +1,45 @@
+import type { Markup } from '../../core/html';
+import { toast } from '../../shell/toast';
+
+/** A question or a result over the screen of a game. */
+export interface Card {
+  draw(): Markup;
+  /** She waits for the answer: this control counts as used when the card goes without one. */
+  otherwise?: string;
+}
+
+/**
+ * The place for one card over a game. While she waits for an answer no other card takes its place, or
+ * the game would wait for ever.
+ */
+export function cardPlace(game: {
+  useControl(name: string): void;
+  /** Another card is up, or none. */
+  changed(): void;
+}) {
+  let current: Card | null = null;
+  return {
+    get card(): Card | null {
+      return current;
+    },
+
+    /** Whether it is up now. */
+    open(card: Card): boolean {
+      if (current?.otherwise) {
+        toast('先回答这一问，再做别的');
+        return false;
+      }
+      current = card;
+      game.changed();
+      return true;
+    },
+
+    close(): void {
+      const gone = current;
+      if (!gone) return;
+      current = null;
+      game.changed();
+      if (gone.otherwise) game.useControl(gone.otherwise);
+    },
+  };
+}
