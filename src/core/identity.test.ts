@@ -66,6 +66,16 @@ test('a device keeps its id', () => {
   expect([...stored.values()]).toEqual([made]);
 });
 
+test('a phone that stores nothing has one id a run', () => {
+  vi.stubGlobal('localStorage', {
+    getItem: () => null,
+    setItem: () => {
+      throw new Error('QuotaExceededError');
+    },
+  });
+  expect(deviceId()).toBe(deviceId());
+});
+
 test('a device name is kept whole and handed out short', () => {
   expect(deviceName()).toBe('未知设备');
   const long = '机'.repeat(100);

@@ -1,6 +1,7 @@
 import { connection } from './connection';
 import { cdnAddress, cdnFile } from './image-cdn';
 import type { MediaEntry } from './records';
+import { inSite } from './safe';
 import { WEB } from './settings';
 
 /** Part of every media address: a new value makes all phones fetch pictures anew. */
@@ -14,7 +15,7 @@ export function mediaUrl(reference: string | null | undefined): string {
   if (copy) return copy;
   const file = cdnFile(given);
   const address = file ? `/media/${file}` : given;
-  return versioned(/^https?:/i.test(address) ? address : mediaServer() + address);
+  return versioned(/^https?:/i.test(address) ? address : inSite(mediaServer(), address));
 }
 
 /** Where the server's files lie; the web site has them too when no server is set. */

@@ -71,8 +71,15 @@ test('the list decides which chats there are, and nobody talks to themselves', (
     { id: 'g1', type: 'group' },
     'broken',
   ];
-  const chats = mergeChats(list, [stored({ id: 'tmp_u9', peer: 'u9' })], closed);
+  const known = stored({ unread: 2 });
+  const chats = mergeChats(
+    [...list, sent()],
+    [stored({ id: 'tmp_u9', peer: 'u9' }), known],
+    closed,
+  );
   expect(chats.map((chat) => chat.id)).toEqual(['d1', 'g1']);
+  // Whoever holds it, such as an open page, sees what is new.
+  expect(chats[0]).toBe(known);
 });
 
 test('pinned and muted chats stay so, whatever the list says', () => {

@@ -1,3 +1,4 @@
+import { bringUpToDate } from './bring-up-to-date';
 import { withChatChoices } from './chat-choices';
 import { sameUid } from './identity';
 import {
@@ -53,17 +54,24 @@ export interface Reading {
 
 /**
  * The chats of the server's list. Each comes with its last few messages only, which join those that
- * this phone has. Chats that the list lacks are gone.
+ * this phone has. Chats that the list lacks are gone; the others keep their records, so whoever holds one
+ * sees what is new.
  */
 export function mergeChats(
   list: readonly unknown[],
   stored: readonly Chat[],
   reading: Reading,
 ): Chat[] {
-  const before = new Map(stored.map((chat) => [chat.id, chat]));
-  return listOf(list, readChat)
-    .filter(hasPartner)
-    .map((sent) => mergeChat(sent, before.get(sent.id), reading));
+  const known = new Map(stored.map((chat) => [chat.id, chat]));
+  const chats = new Set<Chat>();
+  for (const sent of listOf(list, readChat).filter(hasPartner)) {
+    const held = known.get(sent.id);
+    const merged = mergeChat(sent, held, reading);
+    const chat = held ? bringUpToDate(held, merged) : merged;
+    known.set(chat.id, chat);
+    chats.add(chat);
+  }
+  return [...chats];
 }
 
 /** Nobody talks to themselves. */

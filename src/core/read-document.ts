@@ -1,6 +1,7 @@
 import { idMap } from './id-map';
 import { expOf } from './levels';
-import { type Fields, isRecord, number, text } from './read';
+import { mergeChatMessages } from './merge-messages';
+import { asSent, type Fields, isRecord, number, text } from './read';
 import { ME } from './read-account';
 import { readStoredChat } from './read-chat';
 import {
@@ -19,7 +20,7 @@ import { readMail } from './read-mail';
 import { readStoredPost } from './read-post';
 import { readReport } from './read-report';
 import { USER } from './read-user';
-import type { Me, SecurityStats, Settings, StoredDocument, User } from './records';
+import type { Chat, Me, SecurityStats, Settings, StoredDocument, User } from './records';
 
 const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
@@ -44,7 +45,7 @@ const SETTINGS: Partial<FieldReaders<Settings>> = {
   forceVersion: textField,
   achSeen: textsField,
   achSeenInit: onlyFlag,
-  chatChoices: mapField((choice) => (isRecord(choice) ? choice : null)),
+  chatChoices: mapField((choice) => (isRecord(choice) && asSent(choice) ? choice : null)),
 };
 
 const DOCUMENT: FieldReaders<StoredDocument> = {
@@ -57,7 +58,7 @@ const DOCUMENT: FieldReaders<StoredDocument> = {
   followers: uidsField,
   strangerMsg: mapField((sent) => (sent ? true : null)),
   mail: listField(readMail),
-  chats: listField(readStoredChat),
+  chats: readStoredChats,
   posts: listField(readStoredPost),
   reports: listField(readReport),
   feedback: listField((entry) =>
@@ -115,6 +116,17 @@ function estimate({ me, posts, friends }: StoredDocument): number {
 function readSettings(value: unknown): Settings | undefined {
   if (!isRecord(value)) return undefined;
   return fillStored<Settings>({ msgSound: 'system' }, value, SETTINGS);
+}
+
+/** Two runs of the app may have begun one chat each. */
+function readStoredChats(value: unknown): Chat[] | undefined {
+  const chats = new Map<string, Chat>();
+  for (const chat of listField(readStoredChat)(value) ?? []) {
+    const known = chats.get(chat.id);
+    if (known) known.messages = mergeChatMessages(known.messages, chat.messages);
+    else chats.set(chat.id, chat);
+  }
+  return Array.isArray(value) ? [...chats.values()] : undefined;
 }
 
 const STORED_ME: Partial<FieldReaders<Me>> = {

@@ -1,5 +1,5 @@
 import { idMap } from './id-map';
-import { type Fields, flag, isRecord, listOf, number, record, text } from './read';
+import { asSent, type Fields, flag, isRecord, listOf, number, record, text } from './read';
 import { ts } from './time';
 
 /**
@@ -40,7 +40,7 @@ export function fillStored<T extends object>(
   for (const name of Object.keys(source)) {
     if (name === '__proto__') continue;
     const sent = source[name];
-    const value = Object.hasOwn(readers, name) ? readers[name as keyof T]?.(sent) : sent;
+    const value = Object.hasOwn(readers, name) ? readers[name as keyof T]?.(sent) : asSent(sent);
     if (value !== undefined) fields[name] = value;
   }
   return target;

@@ -1,5 +1,5 @@
 import { blankPost } from './blank';
-import { isRecord, number, text } from './read';
+import { asSent, isRecord, number, text } from './read';
 import {
   countField,
   type FieldReaders,
@@ -78,8 +78,8 @@ const POST: Omit<FieldReaders<Post>, keyof typeof PUBLISHING> = {
   floweredByMe: flagField,
   tippedByMe: flagField,
   flowered: flagField,
-  flowerBy: (value) => value,
-  myFlower: (value) => value,
+  flowerBy: asSent,
+  myFlower: asSent,
   comments: listField(readComment),
   reviewStatus: textField,
   pendingReview: flagField,

@@ -32,6 +32,19 @@ export function flag(value: unknown): boolean {
   return value !== 'false' && value !== '0' && Boolean(value);
 }
 
+/** Far beyond anything that is meant, and far from what a phone could not write down again. */
+const DEEPEST = 50;
+
+/** A value that is taken as it came; none when it is nested without end. */
+export function asSent(value: unknown): unknown {
+  return isWithin(value, DEEPEST) ? value : undefined;
+}
+
+function isWithin(value: unknown, levels: number): boolean {
+  if (typeof value !== 'object' || value === null) return true;
+  return levels > 0 && Object.values(value).every((inner) => isWithin(inner, levels - 1));
+}
+
 /** The entries that the reader accepts; anything but a list is an empty one. */
 export function listOf<T>(value: unknown, reader: (entry: unknown) => T | null): T[] {
   if (!Array.isArray(value)) return [];

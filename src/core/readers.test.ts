@@ -109,6 +109,24 @@ test('a stored document is repaired, and keeps what other versions put there', (
   });
 });
 
+test('what could not be written down again is left out, and a chat that is there twice is whole', () => {
+  const endless = JSON.parse(`${'['.repeat(9000)}${']'.repeat(9000)}`);
+  const message = (id: string, ts: number) => ({ id, uid: 'u2', ts, text: id });
+  const document = readDocument({
+    version: 2,
+    chats: [
+      { id: 'c', messages: [message('s1', 1), message('s3', 3)] },
+      { id: 'c', messages: [message('s2', 2), message('s3', 3)] },
+    ],
+    posts: [{ id: 'p1', myFlower: endless, mood: endless }],
+    settings: { chatChoices: { c: { pinned: endless } } },
+    notes: endless,
+  });
+  expect(() => JSON.stringify(document)).not.toThrow();
+  expect(document?.chats).toHaveLength(1);
+  expect(document?.chats[0]?.messages.map(({ id }) => id)).toEqual(['s1', 's2', 's3']);
+});
+
 test('members named like parts of the language are only members', () => {
   const text = '{"version":2,"chats":[],"users":{"__proto__":{"name":"甲"}},"strangerMsg":{}}';
   const document = readDocument(JSON.parse(text));

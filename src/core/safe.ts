@@ -23,6 +23,14 @@ export function webAddress(value: unknown): string {
 }
 
 /**
+ * The address of something on a site. What does not begin with a slash could go on with the site's own
+ * name, and so lead to another one.
+ */
+export function inSite(site: string, path: string): string {
+  return `${site}${path.startsWith('/') ? '' : '/'}${path}`;
+}
+
+/**
  * The same address, without a sign that could end the `url("…")` of a style around it. Addresses may
  * hold these signs in their escaped form.
  */

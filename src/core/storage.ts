@@ -1,4 +1,9 @@
-/** The phone's small key-value storage. It may be full, switched off or missing; nobody else cares. */
+/**
+ * The phone's small key-value storage. It may be full, switched off or missing. What it does not take
+ * lives as long as the page, so nobody else has to care.
+ */
+const unsaved = new Map<string, string>();
+
 function area(): Storage | null {
   try {
     return globalThis.localStorage ?? null;
@@ -8,6 +13,8 @@ function area(): Storage | null {
 }
 
 export function readKey(key: string): string | null {
+  const value = unsaved.get(key);
+  if (value !== undefined) return value;
   try {
     return area()?.getItem(key) ?? null;
   } catch {
@@ -15,18 +22,22 @@ export function readKey(key: string): string | null {
   }
 }
 
-/** Whether the value is on storage now. */
+/** Whether the value outlives the page. */
 export function writeKey(key: string, value: string): boolean {
   try {
     const storage = area();
     storage?.setItem(key, value);
+    if (storage) unsaved.delete(key);
+    else unsaved.set(key, value);
     return storage !== null;
   } catch {
+    unsaved.set(key, value);
     return false;
   }
 }
 
 export function removeKey(key: string): void {
+  unsaved.delete(key);
   try {
     area()?.removeItem(key);
   } catch {

@@ -55,7 +55,6 @@ function tryAgain(): void {
 }
 
 function takeOver(chatId: string, reply: readonly unknown[]): void {
-  // A pull may have replaced the record.
   const chat = Store.findChat(chatId);
   if (!chat) return;
   Object.assign(chat, { historyPending: false, historyLoaded: true, historyPendingAt: 0 });

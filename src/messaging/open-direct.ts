@@ -131,13 +131,9 @@ function settle(temporary: Chat, named: Pick<Chat, 'id' | 'mutual' | 'dmLimit'>)
   // There is one already when the member had taken the chat off the list.
   const known = stored.chats.find((chat) => chat.id === named.id);
   const own = temporary.messages.filter((message) => message.uid === 'me');
-  const chat: Chat = {
-    ...temporary,
-    ...(known && { ...known, messages: mergeChatMessages(known.messages, own) }),
-    ...named,
-    deleted: false,
-  };
-  stored.chats = [chat, ...stored.chats.filter((one) => one !== known && one.id !== from)];
+  if (known) known.messages = mergeChatMessages(known.messages, own);
+  const chat = Object.assign(known ?? temporary, named, { deleted: false });
+  stored.chats = [chat, ...stored.chats.filter((one) => one !== chat && one.id !== from)];
   Store.save();
 
   endOpening(from, named.id);

@@ -12,8 +12,8 @@ import { currentChat, isTemporary, serverIdOf } from './temporary-chat';
 /**
  * The way of a message out of this phone. Its bubble stands in the chat at once, under an id that goes
  * with every attempt; the server keeps one message for each. The reply, the pushed event or the next
- * list may confirm it, whichever comes first. Chats and messages are looked up anew after every wait:
- * a pull replaces their records.
+ * list may confirm it, whichever comes first. Messages are looked up anew after every wait: a merge may
+ * have put the server's copy in their place.
  */
 
 /** Puts a message into the chat before the server knows of it. */

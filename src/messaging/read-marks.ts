@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { idMap } from '../core/id-map';
 import { Store } from '../core/store';
 import { belongings } from '../shell/leave-account';
 import { noteRead } from '../shell/see-chat';
@@ -18,7 +19,7 @@ export function markChatReadNow(chatId: string | null): void {
   forgetShown(chatId);
   const chat = Store.findChat(chatId);
   if (chat) noteRead(chat);
-  else ui.readChatAt = { ...ui.readChatAt, [chatId]: Date.now() };
+  else ui.readChatAt = idMap({ ...ui.readChatAt, [chatId]: Date.now() });
   Store.save();
   tellServer(chatId);
 }

@@ -1,4 +1,5 @@
 import { byId } from '../core/dom';
+import { idMap } from '../core/id-map';
 import type { Chat, Message } from '../core/records';
 import { isOpenChat, ui } from '../shell/ui';
 import { chatInputSetCaret, chatInputSetText, chatInputValue } from './chat-input';
@@ -7,13 +8,13 @@ import { findOutgoing } from './outbox';
 /** What could not be sent returns to the field, unless the next message is being written there. */
 export function giveBack(chat: Chat, text: string): void {
   const input = isOpenChat(chat) ? byId('chatInput') : null;
-  const drafts = ui.chatDrafts ?? {};
+  const drafts = ui.chatDrafts ?? idMap();
   if (input) {
     if (chatInputValue(input)) return;
     chatInputSetText(input, text);
     if (document.activeElement === input) chatInputSetCaret(input, text.length);
   } else if (!drafts[chat.id]) {
-    ui.chatDrafts = { ...drafts, [chat.id]: text };
+    ui.chatDrafts = idMap({ ...drafts, [chat.id]: text });
   }
 }
 

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { idMap } from '../core/id-map';
 import { number, record } from '../core/read';
 import { Store } from '../core/store';
 import { belongings } from '../shell/leave-account';
@@ -26,13 +27,13 @@ export async function toggleLike(postId: string, heart?: HTMLElement): Promise<v
   const before = seenOn(heart) ?? storedFor(postId);
   const liked = !before.liked;
   const after = { liked, likes: Math.max(0, before.likes + (liked ? 1 : -1)) };
-  ui.likeGuard = { ...ui.likeGuard, [postId]: { liked, at: Date.now() } };
+  ui.likeGuard = idMap({ ...ui.likeGuard, [postId]: { liked, at: Date.now() } });
   show(postId, after);
   if (liked) pop(postId);
   if (!API.isRemote()) return;
 
   const tap = (ui.likeSeq?.[postId] ?? 0) + 1;
-  ui.likeSeq = { ...ui.likeSeq, [postId]: tap };
+  ui.likeSeq = idMap({ ...ui.likeSeq, [postId]: tap });
   const { token } = API;
   if (!held.has(postId)) held.set(postId, before);
   let trouble: unknown;

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { API } from '../core/api';
 import { blankChat } from '../core/blank';
+import { mergeChats } from '../core/merge-chats';
 import type { Chat, User } from '../core/records';
 import { Store } from '../core/store';
 import { heedLists, noteFollower, noteRelation } from '../shell/relation';
@@ -111,8 +112,9 @@ test('what the server refused is taken back exactly, and nothing else', () => {
   Object.assign(ui, { followOverride: { u3: false }, mutualOverride: { u3: false } });
   noteRelation('u3', { follow: false, mutual: false });
   noteRelation('u4', { follow: false });
-  // A pull has brought new records meanwhile.
-  Store.get().chats = [{ ...blankChat(), id: 'd_u3', peer: 'u3', mutual: false, dmLimit: 0 }];
+  // A pull has come in between.
+  const sent = { id: 'd_u3', peer: 'u3', mutual: false, dmLimit: 0 };
+  Store.get().chats = mergeChats([sent], Store.get().chats, { openChat: null, readAt: {} });
   takeBack();
 
   expect(Store.get()).toMatchObject({ following: ['u2', 'u3'], friends, users, chats });

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { idMap } from '../core/id-map';
 import { flag, record } from '../core/read';
 import { readUser } from '../core/read-user';
 import { refusalOf } from '../core/request';
@@ -98,7 +99,7 @@ async function setFollow(
   const takeBack = unanswered.get(uid) ?? rememberRelation(uid);
   unanswered.set(uid, takeBack);
   const at = Date.now();
-  ui.followBusy = { ...ui.followBusy, [uid]: at };
+  ui.followBusy = idMap({ ...ui.followBusy, [uid]: at });
   ui.followOverride[uid] = follow;
   ui.mutualOverride[uid] = false;
   noteRelation(uid, follow ? { follow } : { follow, mutual: false });

@@ -19,11 +19,10 @@ export function rememberRelation(uid: string): () => void {
   const friends = ui.mutual ?? Store.get().friends;
   const followChoices = choicesIn(ui.followOverride);
   const friendChoices = choicesIn(ui.mutualOverride);
-  const allowances = directChatsWith(uid).map(({ id, mutual, dmLimit }) => ({
-    id,
-    mutual,
-    dmLimit,
-  }));
+  const allowances = directChatsWith(uid).map((chat) => {
+    const { mutual, dmLimit } = chat;
+    return () => Object.assign(chat, { mutual, dmLimit });
+  });
 
   const asBefore = (now: readonly string[], before: readonly string[]) => {
     const others = now.filter((one) => !isSame(one));
@@ -41,10 +40,7 @@ export function rememberRelation(uid: string): () => void {
     choose(ui.followOverride, followChoices);
     choose(ui.mutualOverride, friendChoices);
     for (const user of recordsOf(uid)) Object.assign(user, flags);
-    // A pull may have replaced the records of the chats.
-    for (const { id, ...allowance } of allowances) {
-      Object.assign(Store.findChat(id) ?? {}, allowance);
-    }
+    for (const giveBack of allowances) giveBack();
     keepLists();
   };
 }

@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import { byId } from '../core/dom';
+import { idMap } from '../core/id-map';
 import { ui } from './ui';
 
 /** The chat whose page stands on the stage: `ui.chatId` may already name the next one. */
@@ -21,14 +22,15 @@ export function renameChatDraft(from: string, to: string): void {
 /** The page of a chat may still stand while its member signs out: nothing of it is kept any more. */
 export function forgetChatDrafts(): void {
   paintedChat = null;
-  ui.chatDrafts = {};
+  ui.chatDrafts = idMap();
 }
 
 /** Keeps what is typed in the painted chat under that chat's id. */
 export function stashChatDraft(): void {
   const input = byId('chatInput');
   if (!paintedChat || !input) return;
-  ui.chatDrafts = { ...ui.chatDrafts, [paintedChat]: G.chatInputValue?.(input) ?? '' };
+  const words = G.chatInputValue?.(input) ?? '';
+  ui.chatDrafts = idMap({ ...ui.chatDrafts, [paintedChat]: words });
 }
 
 /**

@@ -9,25 +9,22 @@ import { toast } from './toast';
 
 /** What every menu of a chat offers, that of its row in the list and that of its page. */
 export function choiceItems(chat: Chat, unmute: IconName): (SheetItem | false)[] {
-  const { id, official, pinned, muted } = chat;
+  const { official, pinned, muted } = chat;
   return [
     !official && {
       label: pinned ? '取消置顶' : '置顶会话',
       icon: 'pin',
-      onClick: () => choose(id, { pinned: !pinned }, pinned ? '已取消置顶' : '已置顶'),
+      onClick: () => choose(chat, { pinned: !pinned }, pinned ? '已取消置顶' : '已置顶'),
     },
     {
       label: muted ? '取消免打扰' : '消息免打扰',
       icon: muted ? unmute : 'bellOff',
-      onClick: () => choose(id, { muted: !muted }, muted ? '已关闭免打扰' : '已开启免打扰'),
+      onClick: () => choose(chat, { muted: !muted }, muted ? '已关闭免打扰' : '已开启免打扰'),
     },
   ];
 }
 
-/** A pull may have replaced the record while the menu was open, so it is looked up again. */
-function choose(chatId: string, choice: { pinned?: boolean; muted?: boolean }, done: string): void {
-  const chat = Store.findChat(chatId);
-  if (!chat) return;
+function choose(chat: Chat, choice: { pinned?: boolean; muted?: boolean }, done: string): void {
   chooseForChat(chat, choice);
   Store.save();
   render();

@@ -1,4 +1,5 @@
 import { html } from '../core/html';
+import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
@@ -6,7 +7,7 @@ import { ui } from './ui';
 
 /** Warns once a run when the other side of a private chat has a low security score. */
 export function maybePeerLowNotice(chatId: string | null): void {
-  ui.peerLowNoticed ??= {};
+  ui.peerLowNoticed ??= idMap();
   if (!chatId || ui.peerLowNoticed[chatId]) return;
   const chat = Store.findChat(chatId);
   if (!chat?.peer || chat.official || chat.type !== 'direct') return;
@@ -30,7 +31,7 @@ export function showMinorPeerNotice(chat: Chat): void {
   if (chat.type !== 'direct' || chat.official || !chat.peer) return;
   const peer = Store.user(chat.peer);
   if (!(chat.peerMinor || peer.minorMode || peer.minor)) return;
-  ui.minorNoticeSeen ??= {};
+  ui.minorNoticeSeen ??= idMap();
   if (ui.minorNoticeSeen[chat.peer]) return;
   ui.minorNoticeSeen[chat.peer] = true;
   setTimeout(() => {

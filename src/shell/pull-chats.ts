@@ -1,8 +1,9 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { idMap } from '../core/id-map';
 import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
 import { listOf, number, record, text } from '../core/read';
-import type { Chat } from '../core/records';
+import type { Chat, Message } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
@@ -55,12 +56,12 @@ export function isNewChatList(list: unknown): boolean {
  */
 export function applyChats(list: unknown): void {
   const stored = Store.get();
-  const before = new Map(stored.chats.map((chat) => [chat.id, chat]));
+  const before = new Map(stored.chats.map(({ id, messages }) => [id, messages]));
   if (Array.isArray(list)) {
     const open = Store.findChat(ui.chatId);
     // What the open chat does not take now, the next poll has to bring again.
     applied = open && awaitsHistory(open) ? null : chatSig(list);
-    const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? {} };
+    const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? idMap() };
     stored.chats = mergeChats(list, stored.chats, reading);
     repeatReadMarks(list);
   }
@@ -73,7 +74,7 @@ export function applyChats(list: unknown): void {
   for (const chat of stored.chats) {
     const known = before.get(chat.id);
     announceNews(chat, known);
-    const failed = known?.messages.filter((message) => message.failed) ?? [];
+    const failed = known?.filter((message) => message.failed) ?? [];
     G.takeArrivedWords?.(chat.id, failed);
   }
 }
@@ -123,9 +124,9 @@ function show(): void {
 const NEWS = 120_000;
 
 /** The event stream may be down. What it has announced already is not announced again. */
-function announceNews(chat: Chat, before: Chat | undefined): void {
+function announceNews(chat: Chat, before: readonly Message[] | undefined): void {
   const last = chat.messages.at(-1);
-  if (!last || last.ts <= (before?.messages.at(-1)?.ts ?? 0)) return;
+  if (!last || last.ts <= (before?.at(-1)?.ts ?? 0)) return;
   const isOld = Date.now() - last.ts >= NEWS;
   if (last.uid !== 'me' && last.uid !== 'sys' && !isOld && !isOpenChat(chat)) {
     announceMessage(chat, last);

@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from './ui';
@@ -16,7 +17,7 @@ export function seeChat(chat: Chat): void {
  */
 export function noteRead(chat: Chat): void {
   const last = chat.messages.findLast(({ local, failed }) => !local && !failed);
-  ui.readChatAt = { ...ui.readChatAt, [chat.id]: (last?.ts ?? 0) + 1 };
+  ui.readChatAt = idMap({ ...ui.readChatAt, [chat.id]: (last?.ts ?? 0) + 1 });
   chat.unread = 0;
 }
 

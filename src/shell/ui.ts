@@ -367,7 +367,6 @@ export function newUi(): Ui {
 /** The one record of screen state. After changing a field that a page shows, call `render`. */
 export const ui: Ui = newUi();
 
-/** The open chat's record must be looked up anew after every wait: a pull replaces the records. */
 export function isOpenChat(chat: Pick<Chat, 'id'>): boolean {
   return ui.view === 'chat' && ui.chatId === chat.id;
 }

@@ -1,3 +1,4 @@
+import { idMap } from '../core/id-map';
 import { parseJson, record, text } from '../core/read';
 import { readKey, removeKey, writeKey } from '../core/storage';
 import { stashChatDraft } from './chat-draft';
@@ -21,8 +22,8 @@ export function storeWords(): void {
 
 export function loadWords(): void {
   const { chats, comments, lost } = record(parseJson(readKey(KEY) ?? ''));
-  ui.chatDrafts = Object.fromEntries(wordsOf(chats));
-  ui.commentWords = Object.fromEntries(wordsOf(comments));
+  ui.chatDrafts = idMap(Object.fromEntries(wordsOf(chats)));
+  ui.commentWords = idMap(Object.fromEntries(wordsOf(comments)));
   const { words, cid } = record(lost);
   if (cid) ui.commentLost = { words: text(words), cid: text(cid) };
 }

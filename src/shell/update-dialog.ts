@@ -1,5 +1,6 @@
 import { html } from '../core/html';
 import { offers, tell } from '../core/native';
+import { inSite, webAddress } from '../core/safe';
 import { DOWNLOAD_PAGE, WEB } from '../core/settings';
 import { Store } from '../core/store';
 import { fmtBytes } from '../core/text';
@@ -83,5 +84,5 @@ function downloadUpdateApk(info: VersionInfo | null): boolean {
 
 function updateDownloadPage(info: VersionInfo | null): string {
   const address = info?.url || `${DOWNLOAD_PAGE}?v=${encodeURIComponent(info?.version ?? '')}`;
-  return address.startsWith('http') ? address : WEB + address;
+  return webAddress(address) || inSite(WEB, address);
 }

@@ -55,11 +55,10 @@ export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
       const gain = Math.min(Math.max(0, number(amount)), pending());
       const wallet = G.Zhiri;
       const day = read();
-      // Written down first: what a full storage forgets could be claimed again and again.
-      if (!gain || !wallet?.grantCoins || !write({ ...day, claimed: day.claimed + gain })) {
-        return { ok: false, gain: 0 };
-      }
+      if (!gain || !wallet?.grantCoins) return { ok: false, gain: 0 };
       try {
+        // Written down first: what a full storage forgets could be claimed again and again.
+        if (!write({ ...day, claimed: day.claimed + gain })) throw new Error('not written down');
         wallet.grantCoins(gain, reason);
       } catch {
         write(day);
