@@ -24,10 +24,9 @@ export function isMbtiShown(): boolean {
 
 export function toggleMbti(): void {
   const isShown = !isMbtiShown();
-  if (writeKey(SHOWN, isShown ? '1' : '0')) {
-    if (API.isRemote()) void tellServer();
-    toast(isShown ? '已在主页展示 MBTI，其他人也能看到' : '已隐藏主页 MBTI 展示');
-  }
+  writeKey(SHOWN, isShown ? '1' : '0');
+  if (API.isRemote()) void tellServer();
+  toast(isShown ? '已在主页展示 MBTI，其他人也能看到' : '已隐藏主页 MBTI 展示');
   render();
 }
 

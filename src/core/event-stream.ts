@@ -13,6 +13,7 @@ import {
   text,
   texts,
 } from './read';
+import { nameField } from './read-fields';
 
 /**
  * The handlers of what the server pushes, found on `G.QNL` when an event arrives. Single values come
@@ -110,7 +111,7 @@ const EVENTS: ReadonlyMap<string, Delivery> = new Map(
         text(e.text),
         text(e.from),
         number(e.ts),
-        text(e.fromName) || text(e.name),
+        nameField(text(e.fromName) || text(e.name)) ?? '',
         text(e.video),
         number(e.duration),
         number(e.members),

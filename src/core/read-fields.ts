@@ -1,3 +1,4 @@
+import { cut } from './cut';
 import { idMap } from './id-map';
 import { asSent, type Fields, flag, isRecord, listOf, number, record, text } from './read';
 import { ts } from './time';
@@ -49,6 +50,14 @@ export function fillStored<T extends object>(
 export function textField(value: unknown): string | undefined {
   if (value === null) return '';
   return typeof value === 'string' || typeof value === 'number' ? text(value) : undefined;
+}
+
+/** Names stand in every row of a list. */
+const LONGEST_NAME = 100;
+
+export function nameField(value: unknown): string | undefined {
+  const name = textField(value);
+  return name && cut(name, LONGEST_NAME);
 }
 
 export function numberField(value: unknown): number | undefined {

@@ -4,6 +4,7 @@ import {
   type FieldReaders,
   fill,
   flagField,
+  nameField,
   textField,
   timeField,
 } from './read-fields';
@@ -12,7 +13,7 @@ import type { Mail, MailAward } from './records';
 const MAIL: FieldReaders<Mail> = {
   id: textField,
   kind: textField,
-  title: textField,
+  title: nameField,
   body: textField,
   category: textField,
   ts: timeField,

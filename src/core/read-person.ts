@@ -4,6 +4,7 @@ import {
   type FieldReaders,
   fill,
   flagField,
+  nameField,
   numberField,
   textField,
 } from './read-fields';
@@ -12,7 +13,7 @@ import { background, colour } from './safe';
 
 const PERSON: FieldReaders<Person> = {
   uid: textField,
-  name: textField,
+  name: nameField,
   avatar: countField,
   photo: textField,
   code: textField,
@@ -26,14 +27,14 @@ const PERSON: FieldReaders<Person> = {
   frame: readFrame,
   frameId: textField,
   title: readTitle,
-  titleName: textField,
+  titleName: nameField,
   minorMode: flagField,
   minor: flagField,
 };
 
 export const AUTHOR: FieldReaders<Author> = {
   ...PERSON,
-  levelName: textField,
+  levelName: nameField,
   levelColor: (value) => colour(value),
   levelBg: (value) => background(value),
   nameColor: (value) => colour(value),

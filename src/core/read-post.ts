@@ -7,6 +7,7 @@ import {
   fillStored,
   flagField,
   listField,
+  nameField,
   numberField,
   textField,
   textsField,
@@ -26,7 +27,7 @@ const COMMENT: FieldReaders<Comment> = {
   images: textsField,
   replyTo: numberField,
   replyUid: textField,
-  replyName: textField,
+  replyName: nameField,
   local: flagField,
 };
 

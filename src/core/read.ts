@@ -1,3 +1,5 @@
+import { cut } from './cut';
+
 /**
  * Small readers for data from outside: server replies, pushed events, stored text, the native shell.
  * A value of the wrong kind costs its own field, never the screen.
@@ -13,9 +15,17 @@ export function record(value: unknown): Fields {
   return isRecord(value) ? value : {};
 }
 
-/** Text; numbers count as their digits, so that ids sent as numbers keep working. */
+/** Longer than anything that members or the team write. A phone would draw a million signs for minutes. */
+const LONGEST = 20_000;
+
+/**
+ * Text; numbers count as their digits, so that ids sent as numbers keep working. Of a text without end the
+ * beginning is enough. Pictures may lie in an address whole.
+ */
 export function text(value: unknown, fallback = ''): string {
-  if (typeof value === 'string') return value;
+  if (typeof value === 'string') {
+    return value.length > LONGEST && !value.startsWith('data:') ? cut(value, LONGEST) : value;
+  }
   return typeof value === 'number' && Number.isFinite(value) ? String(value) : fallback;
 }
 

@@ -127,6 +127,16 @@ test('what could not be written down again is left out, and a chat that is there
   expect(document?.chats[0]?.messages.map(({ id }) => id)).toEqual(['s1', 's2', 's3']);
 });
 
+test('of a text without end only the beginning is kept, of a picture everything', () => {
+  const endless = '好'.repeat(1_000_000);
+  const picture = `data:image/png;base64,${endless}`;
+  const post = readPost({ id: 'p1', name: endless, text: endless, media: [picture] });
+  expect(post?.name.length).toBeLessThanOrEqual(100);
+  expect(post?.text.length).toBeLessThanOrEqual(20_000);
+  expect(post?.media).toEqual([picture]);
+  expect(readMessage({ text: endless, image: picture })).toMatchObject({ image: picture });
+});
+
 test('members named like parts of the language are only members', () => {
   const text = '{"version":2,"chats":[],"users":{"__proto__":{"name":"甲"}},"strangerMsg":{}}';
   const document = readDocument(JSON.parse(text));

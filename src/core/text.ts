@@ -1,9 +1,6 @@
 import { number } from './read';
 
-/** The first characters of a text. Half a character is dropped: it could not be sent in an address. */
-export function cut(text: string, most: number): string {
-  return text.slice(0, most).replace(/[\uD800-\uDBFF]$/, '');
-}
+export { cut } from './cut';
 
 /** Text for notices and mail bodies: stickers by name, nothing that a notice cannot show. */
 export function notifyText(value: string | null | undefined): string {
