@@ -1,6 +1,7 @@
 import { number, record, text } from '../src/core/read';
-import { dayKey } from './days';
+import { DAY, dayKey, HOUR } from './days';
 import { type App, DONE, input, refuse, signedIn } from './http';
+import { keepFile } from './media';
 import type { Member, Talk } from './records';
 import type { World } from './world';
 
@@ -38,6 +39,12 @@ export function hutRoutes(app: App, world: World): void {
     return c.json(DONE);
   });
 
+  app.get('/api/weather', (c) => {
+    const [lat, lon] = [number(c.req.query('lat'), 999), number(c.req.query('lon'), 999)];
+    if (Math.abs(lat) > 90 || Math.abs(lon) > 180) refuse(400, '位置不正确');
+    return c.json(weatherAt(lat, lon, world.now()));
+  });
+
   app.get('/api/ai/status', (c) => {
     const me = signedIn(c);
     const restricted = me.muteUntil > world.now();
@@ -60,9 +67,11 @@ export function hutRoutes(app: App, world: World): void {
     const words = text(message).trim().slice(0, 500);
     if (!words && !image) refuse(400, '先写点什么吧');
     if (quota(me).usage.remaining === 0) refuse(403, '今天的次数已经用完了，明天再来吧');
-    me.talks.push({ r: 'u', text: words, image: text(image), ts: world.now() });
-    const said = answer(me, partsFor(words, record(ctx), Boolean(image)));
-    return c.json({ ...said, ...quota(me), image: text(image) });
+    const [, picture = ''] = text(image).split('base64,');
+    const address = picture && keepFile(world, Buffer.from(picture, 'base64'));
+    me.talks.push({ r: 'u', text: words, image: address, ts: world.now() });
+    const said = answer(me, partsFor(words, record(ctx), Boolean(address)));
+    return c.json({ ...said, ...quota(me), image: address });
   });
 
   app.post('/api/ai/proactive', async (c) => {
@@ -84,6 +93,36 @@ export function hutRoutes(app: App, world: World): void {
     bought.add(today(me));
     return c.json(quota(me));
   });
+}
+
+const CITIES = [
+  { lat: 30.3, lon: 120.2, city: '杭州市', province: '浙江省', district: '西湖区' },
+  { lat: 39.9, lon: 116.4, city: '北京市', province: '北京市', district: '东城区' },
+  { lat: 22.5, lon: 114.1, city: '深圳市', province: '广东省', district: '福田区' },
+  { lat: 43.8, lon: 87.6, city: '乌鲁木齐市', province: '新疆维吾尔自治区', district: '天山区' },
+] as const;
+
+/** Words, the international weather code, and the temperature at noon. */
+const SKIES = [
+  ['晴', 0, 21],
+  ['小雨', 61, 16],
+  ['多云', 2, 19],
+  ['雾', 45, 12],
+  ['小雪', 71, -1],
+  ['阴', 3, 14],
+] as const;
+
+/** The nearest city that we know, and another sky every day. */
+function weatherAt(lat: number, lon: number, now: number) {
+  const away = (place: (typeof CITIES)[number]) => Math.hypot(place.lat - lat, place.lon - lon);
+  const [place] = [...CITIES].sort((a, b) => away(a) - away(b));
+  const day = Math.floor((now + 8 * HOUR) / DAY);
+  const [words, code, noon] = SKIES[day % SKIES.length] ?? SKIES[0];
+  const hour = new Date(now + 8 * HOUR).getUTCHours();
+  const temp = noon - Math.abs(hour - 13) * 0.6;
+  const { city, province, district } = place ?? CITIES[0];
+  const weather = { text: words, code, temp, isDay: hour > 5 && hour < 19 };
+  return { city, province, district, weather };
 }
 
 function partsFor(words: string, ctx: Readonly<Record<string, unknown>>, picture: boolean) {

@@ -2,7 +2,7 @@ import { dataUrl } from './canvas-picture';
 import { startWorker } from './dom';
 import type { PictureJob } from './picture-worker';
 import workerAddress from './picture-worker?worker&url';
-import { shrinkPicture } from './shrink-picture';
+import { shrinkPicture, type Target } from './shrink-picture';
 
 /**
  * Makes a JPEG data address of a picked picture, small enough to store and upload; null when the file
@@ -10,13 +10,14 @@ import { shrinkPicture } from './shrink-picture';
  */
 export async function stillOf(file: Blob, fullQuality = false): Promise<string | null> {
   const target = { longest: fullQuality ? 2560 : 1600, quality: fullQuality ? 0.95 : 0.86 };
-  try {
-    // Without a network the worker's script may be out of reach. Then the page does it.
-    const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
-    return jpeg && (await dataUrl(jpeg));
-  } catch {
-    return null;
-  }
+  return jpegAddress(file, target).catch(() => null);
+}
+
+/** The same in any size. Rejects when the picture cannot be read or drawn. */
+export async function jpegAddress(file: Blob, target: Target): Promise<string | null> {
+  // Without a network the worker's script may be out of reach. Then the page does it.
+  const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
+  return jpeg && dataUrl(jpeg);
 }
 
 /** The same, for callers that hand on a function. */

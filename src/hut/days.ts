@@ -62,8 +62,14 @@ export function weekday(at: number): string {
   return `星期${WEEKDAYS[new Date(at).getDay()]}`;
 }
 
-export function fullLabel(at: number): string {
+/** 1月5日 · 星期一 */
+export function dayLabel(at: number): string {
   return `${dateLabel(at)} · ${weekday(at)}`;
+}
+
+/** 2026年1月5日 星期一 */
+export function fullLabel(at: number): string {
+  return `${new Date(at).getFullYear()}年${dateLabel(at)} ${weekday(at)}`;
 }
 
 /** 07:05 */

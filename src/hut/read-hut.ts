@@ -115,7 +115,7 @@ export const HUT: FieldReaders<HutState> = {
   lastEvent: textField,
   fridgeManual: flagField,
   fridgeRule: textField,
-  weather: readWeather,
+  weather: (value) => (isRecord(value) ? readWeather(value) : null),
   weatherAt: timeField,
   weatherAsked: flagField,
   // A request does not outlive the app that made it.
@@ -233,10 +233,9 @@ function readSnapshot(value: unknown): DiarySnapshot | null {
   };
 }
 
-function readWeather(value: unknown): Weather | null {
-  if (!isRecord(value)) return null;
+export function readWeather(value: unknown): Weather {
   const blank = { text: '晴', city: '', province: '', district: '', updated: 0, lat: 0, lon: 0 };
-  return fill<Weather>(blank, value, WEATHER);
+  return fill<Weather>(blank, record(value), WEATHER);
 }
 
 function readDayWeather(value: unknown): DayWeather | null {
