@@ -38,28 +38,33 @@ export function toastError(error: unknown, otherwise: string): void {
   toast((error instanceof Error && error.message) || otherwise);
 }
 
-/** Its places, from the foot of the frame up, and what it never lies on while one of them is free. */
+/** Its places, from the foot of the frame up. */
 const LOWEST = 118;
 const STEP = 12;
-const CONTROL =
-  'button, a, input, textarea, select, [role="textbox"], [role="button"], .net-bar, .msg-col';
+
+/** What it never lies on while a place is free. On a page that is all rows, it at least spares the small ones. */
+const SMALL =
+  '.btn, .icon-btn, .switch, input, textarea, [role="textbox"], .bar-foot, .dialog-acts';
+const ANY = `${SMALL}, button, a, select, [role="button"], .net-bar, .msg-col`;
 
 function freeHeight(toast: HTMLElement): number {
   const frame = toast.offsetParent?.getBoundingClientRect();
   if (!frame) return LOWEST;
   const { offsetWidth: width, offsetHeight: height } = toast;
   const left = frame.left + (frame.width - width) / 2;
-  const isFree = (bottom: number): boolean => {
+  const isFree = (bottom: number, controls: string): boolean => {
     const foot = frame.bottom - bottom;
     for (let y = foot - height; y <= foot; y += height / 2) {
       for (let x = 0; x <= 6; x++) {
-        if (closest(document.elementFromPoint(left + (width * x) / 6, y), CONTROL)) return false;
+        if (closest(document.elementFromPoint(left + (width * x) / 6, y), controls)) return false;
       }
     }
     return true;
   };
-  for (let bottom = LOWEST; bottom + height < frame.height - 40; bottom += STEP) {
-    if (isFree(bottom)) return bottom;
+  for (const controls of [ANY, SMALL]) {
+    for (let bottom = LOWEST; bottom + height < frame.height - 40; bottom += STEP) {
+      if (isFree(bottom, controls)) return bottom;
+    }
   }
   return LOWEST;
 }
