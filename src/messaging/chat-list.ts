@@ -1,6 +1,6 @@
 import { act } from '../core/act';
 import { emojiHTML } from '../core/emoji';
-import { html, list, type Markup, NOTHING } from '../core/html';
+import { html, type Markup, NOTHING } from '../core/html';
 import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import type { Chat, Message } from '../core/records';
@@ -11,6 +11,7 @@ import { vBadge } from '../core/verify-badge';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
 import { hasFailed, reloadHTML } from '../shell/failed-lists';
 import { holdChat } from '../shell/hold-mark';
+import { longList } from '../shell/long-list';
 import { isAwaitingChats } from '../shell/pull-chats';
 import { ui } from '../shell/ui';
 import { chatPartner, chatTitle } from './chat-title';
@@ -69,9 +70,12 @@ function section(name: string, label: string, chats: readonly Chat[]): Markup | 
   return html`
     <section class="${name}-chats">
       <h2 class="list-label">${label}<i>${chats.length}</i></h2>
-      <div class="list" data-list="${name}">${list(name, chats, (chat) => chat.id, chatItem)}</div>
+      <div class="list" data-list="${name}">${longList(name, chats, (chat) => chat.id, chatItem, HEIGHT)}</div>
     </section>`;
 }
+
+/** Of an item (px). */
+const HEIGHT = 72;
 
 function chatItem(chat: Chat): Markup {
   const { id, type, official, muted, updatedAt } = chat;

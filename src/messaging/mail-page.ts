@@ -1,10 +1,11 @@
 import { act } from '../core/act';
 import { API } from '../core/api';
-import { html, list, type Markup } from '../core/html';
+import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Mail } from '../core/records';
 import { cut, plain } from '../core/text';
 import { ago } from '../core/time';
+import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { awardOf, mailList, mailName, senderOf } from './mail-record';
@@ -28,7 +29,7 @@ function mailsHTML(): Markup {
   if (!mails.length) {
     return html`<div class="empty">${icon('mail')}邮箱是空的<small>回复提醒、举报处理结果、认证通知会送到这里</small></div>`;
   }
-  return html`<div class="list mail-list" data-list="mails">${list('mails', mails, mailName, mailItem)}</div>`;
+  return html`<div class="list mail-list" data-list="mails">${longList('mails', mails, mailName, mailItem, HEIGHT)}</div>`;
 }
 
 const WAITING = html`
@@ -37,6 +38,8 @@ const WAITING = html`
   </div>`;
 
 const PREVIEW = 90;
+/** Of an item (px). */
+const HEIGHT = 112;
 
 function mailItem(mail: Mail): Markup {
   const award = awardOf(mail);

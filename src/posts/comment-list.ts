@@ -1,5 +1,6 @@
-import { html, list, type Markup } from '../core/html';
+import { html, type Markup } from '../core/html';
 import type { Post } from '../core/records';
+import { longList } from '../shell/long-list';
 import { commentRowHTML } from './comment-row';
 import { commentsByTime, threadsOf } from './comment-threads';
 
@@ -11,7 +12,7 @@ export function commentList(post: Post): Markup {
   const row = (comment: Post['comments'][number]) =>
     commentRowHTML(post, comment, byTime.get(comment.replyTo ?? 0));
   return html`
-    <div class="cm-list" data-list="comments">${list(
+    <div class="cm-list" data-list="comments">${longList(
       'comments',
       threads,
       ({ first }) => String(first.ts),
@@ -20,5 +21,6 @@ export function commentList(post: Post): Markup {
           ${row(first)}
           ${replies.length > 0 && html`<div class="cm-children">${replies.map(row)}</div>`}
         </div>`,
+      104,
     )}</div>`;
 }

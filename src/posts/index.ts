@@ -1,5 +1,6 @@
 /** Posts: the community and its feed, cards, single posts and their comments, the composer. */
 import { G } from '../core/app';
+import { bindLongLists } from '../shell/long-list';
 import { pages } from '../shell/pages';
 import { renderCommunity } from './community-page';
 import { toggleFav } from './favourites';
@@ -10,7 +11,6 @@ import {
   resetPostsPoll,
   startPostsPoll,
 } from './feed-poll';
-import { bindFeedWindow } from './feed-window';
 import { renderFavorites, renderMyPosts } from './list-pages';
 import { audioPlayerHTML, videoPlayerHTML } from './player-markup';
 import { postHTML } from './post-card';
@@ -42,4 +42,4 @@ Object.assign(pages, {
   audioPlayerHTML,
 } satisfies Partial<typeof pages>);
 
-bindFeedWindow();
+bindLongLists();
