@@ -17,12 +17,20 @@ const MARKUP = [
 
 const ADDRESSES = [
   `javascript:${MARK}`,
+  '@evil.example/x.png',
   `/media/x.jpg" onerror="${MARK}" x="`,
   `data:text/html,<script>${MARK}</script>`,
   `/media/x.jpg');background:url(//evil.example`,
 ];
 
-const IDS = ['__proto__', 'constructor', 'toString', `"><i data-act="logout">`, '../../x?y=1#z'];
+const IDS = [
+  '__proto__',
+  'constructor',
+  'hasOwnProperty',
+  'toString',
+  `"><i data-act="logout">`,
+  '../../x?y=1#z',
+];
 const COLOUR = `red;position:fixed;inset:0;background:url(//evil.example)`;
 
 const ADDRESS = /^(\/media\/|https?:|data:)/;

@@ -9,7 +9,7 @@ import { stickerToken } from '../core/rich-text';
 import { Store } from '../core/store';
 import { forgetCommentWords } from '../shell/comment-words';
 import { showBanNotice } from '../shell/peer-notice';
-import { renderAtOnce, repaintRows } from '../shell/render';
+import { layOutWhole, renderAtOnce, repaintRows } from '../shell/render';
 import { bringIntoSight } from '../shell/scroll';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -175,6 +175,8 @@ function settle(postId: string, comment: Comment, { typed, pictures, stickers }:
 function showOwn({ cid, ts }: Comment): void {
   const standing = Store.findPost(ui.postId)?.comments.find((one) => one.cid === cid);
   if (!standing || (ui.lastScrollAt ?? 0) > ts) return;
+  const stage = byId('stage');
+  if (stage) layOutWhole(stage);
   bringIntoSight(document.querySelector(`.cm-row[data-ts="${standing.ts}"]`));
 }
 

@@ -204,7 +204,7 @@ function moveIn(page: Element | null): void {
 }
 
 /** Items off the screen have guessed heights until they were laid out once; an old place needs true ones. */
-function layOutWhole(stage: HTMLElement): void {
+export function layOutWhole(stage: HTMLElement): void {
   stage.classList.add('laid-out');
   requestAnimationFrame(() => requestAnimationFrame(() => stage.classList.remove('laid-out')));
 }
