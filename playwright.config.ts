@@ -9,11 +9,14 @@ export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/build-site.ts',
   fullyParallel: true,
-  workers: availableParallelism(),
+  // A browser is several processes, and the tests' own servers want their share.
+  workers: Math.ceil(availableParallelism() * 0.75),
   forbidOnly: Boolean(process.env.CI),
   // A busy machine is slow, not wrong.
   timeout: 90_000,
   expect: { timeout: 15_000 },
+  retries: 1,
+  failOnFlakyTests: true,
   preserveOutput: 'failures-only',
   use: {
     viewport: { width: 390, height: 844 },
@@ -22,7 +25,8 @@ export default defineConfig({
     hasTouch: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
-    trace: 'retain-on-failure',
+    // A trace doubles the work, so only the repeat of a failed test keeps one.
+    trace: 'on-first-retry',
     launchOptions: {
       ...(browser ? { executablePath: browser } : {}),
       // Chromium refuses its sandbox to root, whom containers usually are.

@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises';
 import { expect, test } from './fixture';
 
 test('emoji go where the caret is, stickers are sent, reported and added', async ({
@@ -38,7 +39,7 @@ test('emoji go where the caret is, stickers are sent, reported and added', async
   await finger.lift();
   await phone.sees('举报已提交，管理员会复核');
   await expect(sent).toHaveCount(0);
-  await sticker.dblclick();
+  await phone.tapTwice(sticker);
   await expect(sent).toHaveCount(1);
 
   await openPack();
@@ -46,8 +47,9 @@ test('emoji go where the caret is, stickers are sent, reported and added', async
   const choose = async (size: number) => {
     const chooser = page.waitForEvent('filechooser');
     await phone.tap('选择图片');
-    const buffer = Buffer.alloc(size, 'GIF89a');
-    await (await chooser).setFiles({ name: '晃来晃去.GIF', mimeType: 'image/gif', buffer });
+    const path = test.info().outputPath('晃来晃去.GIF');
+    await writeFile(path, Buffer.alloc(size, 'GIF89a'));
+    await (await chooser).setFiles(path);
   };
   await choose(13 * 1024 * 1024);
   await phone.sees('表情图片不能超过 12MB');

@@ -65,8 +65,8 @@ checks.push(
 
 const unit = read(unitReport);
 const inBrowser = read(browserReport).stats ?? {};
-const passed = (unit.numPassedTests ?? 0) + (inBrowser.expected ?? 0) + (inBrowser.flaky ?? 0);
-const failed = (unit.numFailedTests ?? 0) + (inBrowser.unexpected ?? 0);
+const passed = (unit.numPassedTests ?? 0) + (inBrowser.expected ?? 0);
+const failed = (unit.numFailedTests ?? 0) + (inBrowser.unexpected ?? 0) + (inBrowser.flaky ?? 0);
 rmSync(reports, { recursive: true, force: true });
 process.stdout.write(`\n${passed} passed, ${failed} failed\n`);
 process.exit(checks.every(Boolean) ? 0 : 1);

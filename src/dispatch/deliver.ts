@@ -28,7 +28,7 @@ function onTabPointerDown(event: PointerEvent): void {
   if (event.button > 0) return;
   const tab = closest(event.target, '.tab[data-act="tab"]');
   if (!tab || isDisabled(tab)) return;
-  press.at = Date.now();
+  press.at = event.timeStamp;
   press.id = tab.dataset.id ?? '';
   tick('nav');
   handleAction('tab', press.id, tab);
@@ -45,7 +45,7 @@ function onActionClick(event: MouseEvent): void {
   if (!control) return;
   const act = control.dataset.act ?? '';
   const id = control.getAttribute('data-id');
-  const sincePress = Date.now() - press.at;
+  const sincePress = event.timeStamp - press.at;
   if (act === 'tab' && id === press.id && sincePress < SAME_PRESS) return;
 
   if (ui.forceUpdate && act !== 'force-update' && !(act === 'tab' && id === 'community')) {

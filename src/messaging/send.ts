@@ -6,6 +6,7 @@ import { Store } from '../core/store';
 import { showBanNotice } from '../shell/peer-notice';
 import { render, renderAtOnce } from '../shell/render';
 import { settleList } from '../shell/scroll';
+import { lastTouchAt } from '../shell/second-tap';
 import { toast } from '../shell/toast';
 import { isOpenChat } from '../shell/ui';
 import { dmRuleDialog, dmState, spendAllowance } from './allowance';
@@ -28,7 +29,7 @@ export function sendCurrent(): void {
   const text = chatInputValue(input).trim();
   const failed = chat.messages.findLast((one) => one.failed && one.text === text);
   if (!text) {
-    if (Date.now() - sentAt > SAME_TAP) toast('请先输入内容');
+    if (lastTouchAt() - sentAt > SAME_TAP) toast('请先输入内容');
   } else if (chat.dissolved) {
     toast('该群聊已解散，无法再发送消息');
   } else if (Store.get().me.banned) {
@@ -57,7 +58,7 @@ function sendAgain(chat: Chat, failed: Message): void {
 
 /** A second tap right after the first has sent everything. */
 const SAME_TAP = 400;
-let sentAt = 0;
+let sentAt = Number.NEGATIVE_INFINITY;
 
 export const STILL_OPENING = '会话正在建立，请稍等一秒再发送';
 
@@ -95,21 +96,20 @@ function emptyInput(input: HTMLElement | null): void {
 export function showOwnMessage(): void {
   renderAtOnce();
   settleList(byId('chatScroll'), null);
-  // Now only: a slow phone hears of the second tap after all this.
-  sentAt = Date.now();
+  sentAt = lastTouchAt();
 }
 
 /** The sheet and a message card can both report the same tap. */
-let lastStickerSend = { url: '', ts: 0 };
+let lastStickerSend = { url: '', at: 0 };
 
 export async function sendStickerMessage(
   url: string,
   _name: string,
   animated: boolean,
 ): Promise<void> {
-  const now = Date.now();
-  if (lastStickerSend.url === url && now - lastStickerSend.ts < SAME_TAP) return;
-  lastStickerSend = { url, ts: now };
+  const at = lastTouchAt();
+  if (lastStickerSend.url === url && at - lastStickerSend.at < SAME_TAP) return;
+  lastStickerSend = { url, at };
   const chat = chatOnScreen();
   if (!chat || isTemporary(chat.id)) {
     toast(chat ? STILL_OPENING : '会话不存在');

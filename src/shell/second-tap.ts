@@ -17,9 +17,21 @@ interface Press {
 }
 
 let first: Press | null = null;
+let handAt = 0;
 let isStray = false;
 
+/**
+ * When the member last touched the page or a key, by the phone's own clock: a slow phone hears of a
+ * second tap long after it was made.
+ */
+export function lastTouchAt(): number {
+  return handAt;
+}
+
 export function bindSecondTap(): void {
+  for (const hand of ['pointerdown', 'keydown']) {
+    addEventListener(hand, ({ timeStamp }) => (handAt = timeStamp), true);
+  }
   const frame = byId('frame');
   frame?.addEventListener('pointerdown', onPress, true);
   // The press gives a field the focus, the click does the rest.
