@@ -93,6 +93,16 @@ test('old posts of a member are found, open, and are still theirs on the way bac
   await phone.sees('收官那晚的月亮');
   const old = '有人问写词要不要懂乐理';
   await expect(phone.page.getByText(old)).toHaveCount(0);
+  // Its author hears of an answer, and nobody else takes the old post for a new one.
+  const post = server.world.posts.find(({ text }) => text.includes(old));
+  const about = { id: post?.id, uid: post?.uid, ts: post?.ts, text: post?.text };
+  server.push('林汐', { type: 'post', post: about });
+  server.push('林汐', {
+    type: 'post',
+    post: { ...about, id: 'p_new', ts: Date.now(), text: '新灯' },
+  });
+  await phone.sees('新灯');
+  await expect(phone.page.getByText(old)).toHaveCount(0);
 
   await choose(phone, 'my-posts');
   await phone.sees('我的帖子');
