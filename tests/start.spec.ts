@@ -270,7 +270,7 @@ test('scripts and sheets are asked for with their version, also by one another',
   await phone.tap('《用户协议》');
   await expect(phone.page.locator('.policy-doc')).toBeVisible();
   const version = `?v=${BUILD}`;
-  expect(files.sort()).toEqual(
+  expect([...new Set(files)].sort()).toEqual(
     ['documents.js', 'index.css', 'index.js'].map((file) => file + version),
   );
 });

@@ -4,11 +4,11 @@ import { Store } from '../core/store';
 import { fetchNewest, takeNewest } from '../shell/newest-posts';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { change, ui } from '../shell/ui';
 
 /** A look around the community without an account. */
 export function enterGuestMode(): void {
-  Object.assign(ui, {
+  change({
     guest: true,
     view: 'community',
     tab: 'community',

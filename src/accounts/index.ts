@@ -1,14 +1,18 @@
+import { addActions } from '../core/act';
 import { G } from '../core/app';
-import { pages } from '../shell/pages';
+import { switchTab } from '../shell/navigate';
+import { addPages } from '../shell/pages';
+import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
 import { purgeLegacySelfPosts } from './identity-snapshots';
 import { resendMbtiLater } from './mbti-visibility';
 import { readPerm, refreshNotifyDiag } from './notify-status';
 import { loadPolicies } from './policy-texts';
 import { doRegister } from './register';
-import { renderRules } from './rules-page';
+import { renderRules, showChosenPolicy } from './rules-page';
 import { renderSettings } from './settings-page';
 import { doLogin } from './sign-in';
+import { keepSignInDrafts } from './sign-in-form';
 import { renderAuth } from './sign-in-page';
 import { renderTutorial } from './tutorial-page';
 import { renderVerify } from './verify-page';
@@ -16,11 +20,27 @@ import { renderVerify } from './verify-page';
 /** By then the first screen stands. */
 const QUIET = 4000;
 
-pages.auth = renderAuth;
-pages.tutorial = renderTutorial;
-pages.settings = renderSettings;
-pages.rules = renderRules;
-pages.verify = renderVerify;
+addActions(accountActions);
+
+addPages({
+  auth: { draw: renderAuth, hidesTabs: true, keep: keepSignInDrafts, back: () => false },
+  tutorial: {
+    draw: renderTutorial,
+    hidesTabs: true,
+    back() {
+      switchTab('messages');
+      return true;
+    },
+  },
+  settings: { draw: renderSettings, hidesTabs: true, opensAtTop: 'always' },
+  rules: {
+    draw: renderRules,
+    id: ({ rulesTab }) => rulesTab,
+    hidesTabs: true,
+    painted: showChosenPolicy,
+  },
+  verify: { draw: renderVerify, hidesTabs: true },
+});
 
 Object.assign(G, {
   doRegister,

@@ -1,5 +1,4 @@
-import { importAgain } from '../core/import-again';
-import { render } from '../shell/render';
+import { renderQuietly } from '../shell/render';
 import { ui } from '../shell/ui';
 import type { Policy } from './policies/policy-markup';
 
@@ -11,19 +10,17 @@ let texts: Policies | null = null;
 let isComing = false;
 let failedAt = 0;
 
-const importTexts = importAgain(() => import('./policies/documents'));
-
 /** The texts are a script of their own, which the first screen does not wait for. */
 export async function loadPolicies(): Promise<void> {
   if (texts || isComing || Date.now() - failedAt < RETRY_AFTER) return;
   isComing = true;
   try {
-    texts = (await importTexts()).QNL_POLICIES;
+    texts = (await import('./policies/documents')).QNL_POLICIES;
   } catch {
     failedAt = Date.now();
   }
   isComing = false;
-  if (ui.view === 'rules') render();
+  if (ui.view === 'rules') renderQuietly();
 }
 
 /** Whoever asks for the texts makes them come. */

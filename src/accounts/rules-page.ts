@@ -42,3 +42,14 @@ function documentHTML(tab: string): Markup {
 /** Widths of lines, in percent, in the shape of what comes. */
 const LINES = [44, 0, 100, 96, 100, 62, 0, 34, 100, 98, 100, 100, 40];
 const COMING = html`<div class="policy-coming" aria-label="正在加载">${LINES.map((width) => html`<i class="skel"${attr('style', `width: ${width}%`)}></i>`)}</div>`;
+
+let chosenPolicy: Element | null = null;
+
+/** The tabs of the policies are wider than the phone. Once for each page: then the finger may move them. */
+export function showChosenPolicy(): void {
+  const tab = document.querySelector<HTMLElement>('.policy-tabs .active');
+  if (!tab?.parentElement || tab === chosenPolicy) return;
+  chosenPolicy = tab;
+  const row = tab.parentElement;
+  row.scrollLeft = tab.offsetLeft - (row.clientWidth - tab.offsetWidth) / 2;
+}

@@ -16,6 +16,13 @@ export function typedIn(id: string): string {
   return byId(id, HTMLInputElement)?.value.trim() ?? '';
 }
 
+/** Whoever reads the agreement first comes back to a filled form. */
+export function keepSignInDrafts(): void {
+  ui.draftName = byId('authName', HTMLInputElement)?.value ?? ui.draftName;
+  ui.draftPass = byId('authPass', HTMLInputElement)?.value ?? ui.draftPass;
+  ui.draftAccount = byId('authAccount', HTMLInputElement)?.value ?? ui.draftAccount;
+}
+
 export function policyAgreed(): boolean {
   if (byId('authPolicy', HTMLInputElement)?.checked) return true;
   objectTo('authPolicy', '请先阅读并勾选同意《用户协议》《隐私政策》《未成年人保护专项政策》');

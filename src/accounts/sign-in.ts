@@ -9,7 +9,7 @@ import { maybeAnnounce } from '../shell/notices';
 import { objectTo } from '../shell/objection';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { change, ui } from '../shell/ui';
 import { appealDialog } from './ban-appeal';
 import { finishRemoteLogin } from './finish-sign-in';
 import { forgetPassword, policyAgreed, typedIn } from './sign-in-form';
@@ -98,7 +98,7 @@ function signInHere(account: string, pass: string): void {
   const { me, settings } = Store.get();
   delete settings.signedOut;
   Store.save();
-  Object.assign(ui, {
+  change({
     guest: false,
     freshAccount: false,
     view: settings.tutorialDone ? 'messages' : 'tutorial',

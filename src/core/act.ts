@@ -15,6 +15,18 @@ export interface Action {
 
 export type ActionTable = Readonly<Record<string, Action>>;
 
+/** Every action of the app by its name. A map, so that "constructor" is no action. */
+const actions = new Map<string, Action>();
+
+/** Each room adds its own when it loads; one that is fetched later replaces what stood in for it. */
+export function addActions(table: ActionTable): void {
+  for (const [name, action] of Object.entries(table)) actions.set(name, action);
+}
+
+export function actionNamed(name: string): Action | undefined {
+  return actions.get(name);
+}
+
 /**
  * The names of all actions. Every feature adds its table:
  *

@@ -1,5 +1,6 @@
 import { G } from './app';
 import { connection, markNetFail, markNetOk } from './connection';
+import { demoFor } from './demo';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
 import { deviceId, deviceName, VERSION } from './identity';
 import { type Fields, flag, record, text } from './read';
@@ -45,6 +46,11 @@ export function refusalOf(error: unknown): { status: number; data: Fields } {
  * make something of, and rejects with an error whose message can be shown.
  */
 export async function req(path: string, options: ReqOptions = {}): Promise<unknown> {
+  const demo = connection.mode === 'mock' ? demoFor(path) : undefined;
+  if (demo) {
+    const { answer } = await demo();
+    return answer({ method: methodOf(options), path, body: record(options.body) });
+  }
   if (!options.silent) G.netBegin?.();
   try {
     return await persist(path, options);

@@ -4,6 +4,7 @@ import { forgetFailures } from '../shell/failed-lists';
 import { go, goBack, switchTab } from '../shell/navigate';
 import { remotePull } from '../shell/pull';
 import { render } from '../shell/render';
+import { loadAgain } from '../shell/source';
 import { ui } from '../shell/ui';
 import { checkUpdate, forceUpdateDialog } from '../shell/update';
 import type { Tab } from '../shell/views';
@@ -24,6 +25,7 @@ export const navigationActions = {
     sound: 'nav',
   },
   'go-back': { run: () => goBack(), guest: true, sound: 'nav' },
+  'load-again': { run: (name) => loadAgain(name), guest: true },
   settings: { run: () => go('settings') },
   about: { run: () => go('about') },
   announce: { run: () => go('announce') },

@@ -1,8 +1,9 @@
-import { act } from '../core/act';
+import { act, addActions } from '../core/act';
 import { html, type Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
-import { pages } from '../shell/pages';
+import { addPages, type Page, pages } from '../shell/pages';
 import type { Tab, View } from '../shell/views';
+import { laterActions } from './actions';
 import { profileForNow } from './profile-for-now';
 
 /**
@@ -33,19 +34,16 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   zhiri: ['芷日计划', 'moon'],
 };
 
-/** Nothing lies behind these: they are left by their tab, or by signing in. */
-const ROOTS: readonly string[] = [
-  'auth',
-  'messages',
-  'community',
-  'activity',
-  'profile',
-  'support',
-] satisfies (Tab | View)[];
+/** Nothing lies behind these: they are left by their tab. */
+const ROOTS: readonly string[] = ['activity', 'support'] satisfies Tab[];
 
-pages.profile ??= profileForNow;
+addActions(laterActions);
+if (!pages.profile) addPages({ profile: profileForNow });
 for (const [view, [name, drawing]] of Object.entries(SOON)) {
-  pages[view as View] ??= () => soonPage(name, drawing, !ROOTS.includes(view));
+  if (pages[view as View]) continue;
+  const isRoot = ROOTS.includes(view);
+  const draw = (): Markup => soonPage(name, drawing, !isRoot);
+  addPages({ [view]: isRoot ? draw : ({ draw, hidesTabs: true } satisfies Page) });
 }
 
 function soonPage(name: string, drawing: IconName, canGoBack: boolean): Markup {

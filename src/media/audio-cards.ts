@@ -2,10 +2,10 @@ import { setMarkup } from '../core/dom';
 import { html } from '../core/html';
 import { icon } from '../core/icons';
 import { number } from '../core/read';
-import { fmtVideoTime } from '../posts/player-markup';
 import { ui } from '../shell/ui';
 import { isSounding, postAudio } from './audio-state';
 import { write } from './player-card';
+import { fmtVideoTime } from './player-markup';
 
 type Part = 'atoggle' | 'arestart' | 'aspeed' | 'arange' | 'atime';
 

@@ -1,4 +1,20 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Markup } from '../core/html';
+
+export interface VideoCardOptions {
+  label?: string;
+  sub?: string;
+  w?: number;
+  h?: number;
+  fit?: string;
+}
+
+export interface AudioCardOptions {
+  title?: string;
+  postId?: string;
+  compose?: boolean;
+}
+
 declare module '../core/app' {
   interface App {
     /** Stops every player of the page, except while the radio's layer is open. */
@@ -39,4 +55,9 @@ declare global {
   }
 }
 
-export {};
+declare module '../shell/pages' {
+  interface PageTools {
+    videoPlayerHTML(address: string, duration: number, options?: VideoCardOptions): Markup;
+    audioPlayerHTML(address: string, duration: number, options?: AudioCardOptions): Markup;
+  }
+}

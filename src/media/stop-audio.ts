@@ -1,12 +1,12 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { AudioBus } from '../core/audio-bus';
+import { pauseMusic } from '../shell/sounds';
 import { stopCommunityAudio } from './post-audio';
 
 /** Before a video sounds. The song of a post is let go of, so that no bar for it lies over the video. */
 export function stopAllBackgroundAudio(): void {
-  attempt(() => G.stopThanksBgm?.());
-  attempt(() => G.Zhiri?.stopAudio?.());
+  pauseMusic();
   stopCommunityAudio();
 }
 

@@ -3,8 +3,8 @@ import { G } from '../core/app';
 import { html } from '../core/html';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { isFollower, isFollowing } from '../profiles/follow-state';
 import { openDialog } from '../shell/dialog';
+import { isFollower, isFollowing } from '../shell/follow-state';
 import { ui } from '../shell/ui';
 
 /**

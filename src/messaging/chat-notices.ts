@@ -3,7 +3,7 @@ import { type Child, html, type Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { isFollower, isFollowing } from '../profiles/follow-state';
+import { isFollower, isFollowing } from '../shell/follow-state';
 import { dmState, isPrivate } from './allowance';
 import { isPeerMinor, ownWarning, peerWarning, type Warning } from './composer-state';
 

@@ -1,4 +1,4 @@
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 
@@ -12,7 +12,7 @@ export function commentAddSticker(url: string, name: string, animated: boolean):
     return;
   }
   ui.commentStickers = [...commentStickers, { url, name: name || '表情', animated }];
-  renderAtOnce();
+  render();
   toast('已放入待发送表情，点发送即可');
 }
 

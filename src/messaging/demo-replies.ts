@@ -2,7 +2,7 @@ import { blankMessage } from '../core/blank';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { pick } from '../core/text';
-import { render } from '../shell/render';
+import { renderQuietly } from '../shell/render';
 import { isOpenChat } from '../shell/ui';
 import { notifyNew } from './notify';
 
@@ -65,7 +65,7 @@ export function scheduleReply(chat: Chat): void {
   setTimeout(
     () => {
       typing.add(chat.id);
-      if (isOpenChat(chat)) render();
+      if (isOpenChat(chat)) renderQuietly();
       setTimeout(() => reply(chat.id), 1000);
     },
     800 + Math.random() * 700,
@@ -82,7 +82,7 @@ function reply(chatId: string): void {
   if (!isOpenChat(chat)) chat.unread++;
   Store.save();
   notifyNew(chat, text);
-  render();
+  renderQuietly();
 }
 
 function senderIn({ type, peer, membersList }: Chat): string {

@@ -7,7 +7,7 @@ import { openDialog } from '../shell/dialog';
 import { applyView } from '../shell/navigate';
 import { remotePull } from '../shell/pull';
 import { changeChats } from '../shell/pull-chats';
-import { render, renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat, ui } from '../shell/ui';
 
@@ -119,5 +119,5 @@ async function dissolve(chatId: string): Promise<void> {
     Store.appendMessage(chatId, line);
     toast('群聊已解散');
   }
-  renderAtOnce();
+  render();
 }

@@ -4,8 +4,8 @@ import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
-import { isFollower, isFollowing } from '../profiles/follow-state';
 import { avatarHTML } from '../shell/avatar';
+import { isFollower, isFollowing } from '../shell/follow-state';
 import { render } from '../shell/render';
 
 const SHOWN = 3;

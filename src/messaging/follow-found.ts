@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { flag, record } from '../core/read';
 import { Store } from '../core/store';
-import { isMutual } from '../profiles/follow-state';
+import { isMutual } from '../shell/follow-state';
 import { remotePull } from '../shell/pull';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';

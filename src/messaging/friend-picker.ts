@@ -2,8 +2,8 @@ import { API } from '../core/api';
 import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { Store } from '../core/store';
-import { mutualIds } from '../profiles/follow-state';
 import { avatarHTML } from '../shell/avatar';
+import { mutualIds } from '../shell/follow-state';
 import { applyFollowers } from '../shell/followers';
 
 /** A friend who can be ticked. */

@@ -5,7 +5,7 @@ import { readMessage } from '../core/read-chat';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { isFromOthers } from '../shell/events/receive-message';
-import { render } from '../shell/render';
+import { renderQuietly } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
 import { isOpenChat, ui } from '../shell/ui';
 import { takeArrivedWords } from './returned-words';
@@ -67,7 +67,7 @@ function takeOver(chatId: string, reply: readonly unknown[]): void {
   }
   Store.save();
   // The page writes only what differs, which after a good start is nothing.
-  render();
+  renderQuietly();
 }
 
 /** Whoever has left meanwhile has not seen what came since. */

@@ -5,7 +5,7 @@ import { confirmMessage, mergeChatMessages, newClientId } from '../core/merge-me
 import { number, record, text } from '../core/read';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { isOpenChat } from '../shell/ui';
 import { currentChat, isTemporary, serverIdOf } from './temporary-chat';
 
@@ -110,7 +110,7 @@ export function markChatMsgSent(
   held.chat.messages = mergeChatMessages(held.chat.messages, []);
   if (typeof dmLimit === 'number') held.chat.dmLimit = dmLimit;
   Store.save();
-  if (isOpenChat(held.chat)) renderAtOnce();
+  if (isOpenChat(held.chat)) render();
 }
 
 /** What is still on its way was written later, whatever the two clocks say. */

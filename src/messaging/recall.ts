@@ -3,7 +3,7 @@ import { mergeChatMessages, messageKey } from '../core/merge-messages';
 import { number, record, text } from '../core/read';
 import type { Message } from '../core/records';
 import { Store } from '../core/store';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat } from '../shell/ui';
 import { withdraw } from './outbox';
@@ -56,5 +56,5 @@ function replaceMessages(chatId: string, change: (messages: Message[]) => Messag
   if (!chat) return;
   chat.messages = change(chat.messages);
   Store.save();
-  if (isOpenChat(chat)) renderAtOnce();
+  if (isOpenChat(chat)) render();
 }

@@ -2,7 +2,7 @@ import { G } from '../core/app';
 import { newClientId } from '../core/merge-messages';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
-import { render, renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { openSheet } from '../shell/sheet';
 import { toast } from '../shell/toast';
 import { isOpenChat } from '../shell/ui';
@@ -66,5 +66,5 @@ function remove(chat: Chat, message: Message): void {
 }
 
 function show(chat: Chat): void {
-  if (isOpenChat(chat)) renderAtOnce();
+  if (isOpenChat(chat)) render();
 }

@@ -6,13 +6,21 @@ import { Store } from '../core/store';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';
 import { toastError } from '../shell/toast';
-import { type FoundGroup, type Ui, ui } from '../shell/ui';
+import { change, type FoundGroup, type Ui, ui } from '../shell/ui';
 
 /** Members are found by their number or name, groups by their code or name. */
 export function openSearch(): void {
-  Object.assign(ui, { searchResult: null, searched: false, friendQuery: '' });
+  change({ searchResult: null, searched: false, friendQuery: '' });
   latest = null;
   go('addFriend');
+}
+
+/** Whoever looks at somebody they found comes back to what they searched for. */
+export function forgetSearchAfter(left: AbortSignal): void {
+  left.addEventListener('abort', () => {
+    if (ui.stack.some(({ view }) => view === 'addFriend')) return;
+    change({ friendQuery: '', searchResult: null, searched: false });
+  });
 }
 
 export async function search(): Promise<void> {

@@ -8,7 +8,7 @@ import { mayUseVideo } from '../media/pick/gates';
 import { askAboutGif } from '../media/pick/gif-question';
 import { readVideoMeta, videoTrouble } from '../media/pick/read-media';
 import { showBanNotice } from '../shell/peer-notice';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat } from '../shell/ui';
 import { keepFile } from './local-files';
@@ -117,5 +117,5 @@ async function send(chat: Chat, message: Message, refusals: Refusals): Promise<v
 }
 
 function show(chat: Chat): void {
-  if (isOpenChat(chat)) renderAtOnce();
+  if (isOpenChat(chat)) render();
 }

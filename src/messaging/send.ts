@@ -4,7 +4,7 @@ import { mergeChatMessages } from '../core/merge-messages';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { showBanNotice } from '../shell/peer-notice';
-import { render, renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { settleList } from '../shell/scroll';
 import { lastTouchAt } from '../shell/second-tap';
 import { toast } from '../shell/toast';
@@ -80,7 +80,7 @@ async function sendText(chat: Chat, text: string, input: HTMLElement | null): Pr
   Store.save();
   giveBack(held.chat, text);
   toast('消息未发出，点“重试”可再发一次');
-  if (isOpenChat(held.chat)) renderAtOnce();
+  if (isOpenChat(held.chat)) render();
 }
 
 /** The keyboard stays, ready for the next message. */
@@ -94,7 +94,7 @@ function emptyInput(input: HTMLElement | null): void {
 
 /** Whoever writes wants to see it, wherever in the chat they were. */
 export function showOwnMessage(): void {
-  renderAtOnce();
+  render();
   settleList(byId('chatScroll'), null);
   sentAt = lastTouchAt();
 }

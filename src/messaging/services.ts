@@ -13,8 +13,6 @@ declare module '../core/app' {
     markChatReadNow?(chatId: string | null): void;
     /** One read mark for the chat, 1,500 ms after the last call. */
     markChatReadSoon?(chatId: string): void;
-    /** Tells the shell which chat is open, so that it raises no notice for it. */
-    syncActiveChat?(): void;
     /** What the open chat lacks of its past, because it was never opened or the phone slept long. */
     fetchMissingHistory?(): void;
     /** What the open page of requests to join lacks. */

@@ -2,7 +2,7 @@ import { chooseFile } from '../core/choose-file';
 import { stillOf } from '../core/compress-image';
 import { isKind } from '../media/pick/file-kinds';
 import { askAboutGif } from '../media/pick/gif-question';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { type CommentPicture, ui } from '../shell/ui';
 import { canAddPicture, draftPictures, release, setDraftPictures } from './comment-draft';
@@ -42,5 +42,5 @@ function addCommentImage(postId: string | null, picture: CommentPicture): void {
     return;
   }
   setDraftPictures([...draftPictures(), picture]);
-  renderAtOnce();
+  render();
 }

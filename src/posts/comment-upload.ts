@@ -1,6 +1,6 @@
 import { API } from '../core/api';
 import { Store } from '../core/store';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { type CommentPicture, ui } from '../shell/ui';
 import { draftPictures, release, setDraftPictures } from './comment-draft';
@@ -27,7 +27,7 @@ export async function uploadPictures(): Promise<boolean> {
   const { uid } = Store.get().me;
   const pictures = draftPictures();
   ui.commentUploading = true;
-  renderAtOnce();
+  render();
 
   const addresses = new Map<CommentPicture, string>();
   let trouble: unknown;
@@ -51,7 +51,7 @@ export async function uploadPictures(): Promise<boolean> {
     // Only now: a picture after them might have failed, and they would have to be shown again.
     release(pictures);
   }
-  renderAtOnce();
+  render();
   if (trouble) toastError(trouble, '图片上传失败，请重试');
   return !trouble;
 }

@@ -2,7 +2,7 @@ import { API } from '../core/api';
 import { listOf, number, record } from '../core/read';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { withAnswers } from './comment-threads';
@@ -46,6 +46,6 @@ function takeOut(postId: string, times: ReadonlySet<number>): void {
   if (post) post.comments = post.comments.filter(({ ts }) => !times.has(ts));
   if (ui.replyTo && times.has(ui.replyTo.ts)) ui.replyTo = null;
   Store.save();
-  renderAtOnce();
+  render();
   toast(times.size > 1 ? `评论及 ${times.size - 1} 条回复已删除` : '评论已删除');
 }

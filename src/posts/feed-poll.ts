@@ -6,7 +6,7 @@ import { readPost } from '../core/read-post';
 import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { completeNewest, takeNewest } from '../shell/newest-posts';
-import { render, repaintRows } from '../shell/render';
+import { renderQuietly, repaintRows } from '../shell/render';
 import { captureScrollAnchor, restoreStageScroll, scrollArea } from '../shell/scroll';
 import { renderTabbar } from '../shell/tabbar';
 import { ui } from '../shell/ui';
@@ -55,7 +55,7 @@ export function notePostsPulled(posts: readonly Post[]): void {
   heldSignature = pulled;
   if (pulled === signature) return;
   signature = pulled;
-  if (ui.view === 'community' || ui.view === 'postDetail') render();
+  if (ui.view === 'community' || ui.view === 'postDetail') renderQuietly();
 }
 
 function holds(list: string): boolean {
@@ -110,7 +110,7 @@ export async function pollCommunity(): Promise<void> {
 function showNews(before: string | null): void {
   const isPlaying = G.anyVideoPlaying?.() || G.anyVideoStarted?.() || G.postAudioPlaying?.();
   if (isPlaying || isUpToDate(before)) renderTabbar();
-  else render();
+  else renderQuietly();
 }
 
 function isUpToDate(before: string | null): boolean {

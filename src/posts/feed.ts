@@ -4,7 +4,7 @@ import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
 import type { Post } from '../core/records';
 import { feedNow } from '../shell/newest-posts';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { takePage } from '../shell/take-posts';
 import { toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -25,11 +25,11 @@ export async function loadMoreCommunityPosts(pages = FARTHEST): Promise<void> {
   const before = feedEnd(feedNow());
   if (!before) {
     ui.postsHasMore = false;
-    renderAtOnce();
+    render();
     return;
   }
   ui.postsLoadingMore = true;
-  renderAtOnce();
+  render();
 
   const { token } = API;
   try {
@@ -53,7 +53,7 @@ export async function loadMoreCommunityPosts(pages = FARTHEST): Promise<void> {
     ui.postsLoadingMore = false;
     toastError(error, '加载更早帖子失败，请稍后重试');
   }
-  renderAtOnce();
+  render();
 }
 
 function takeOlderPage(page: unknown): void {

@@ -5,8 +5,8 @@ import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
-import { isMutual } from '../profiles/follow-state';
 import { avatarHTML } from '../shell/avatar';
+import { isMutual } from '../shell/follow-state';
 import { ui } from '../shell/ui';
 
 const SHOWN = 12;

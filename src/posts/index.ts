@@ -1,7 +1,14 @@
 /** Posts: the community and its feed, cards, single posts and their comments, the composer. */
+import { addActions } from '../core/act';
 import { G } from '../core/app';
+import { bringCommentWords, keepCommentWords } from '../shell/comment-words';
+import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
-import { pages } from '../shell/pages';
+import { addPages } from '../shell/pages';
+import { initCommunityPromos } from '../shell/promos';
+import { ui } from '../shell/ui';
+import { feedActions } from './actions';
+import { postActions } from './actions-post';
 import { renderCommunity } from './community-page';
 import { toggleFav } from './favourites';
 import {
@@ -11,13 +18,14 @@ import {
   resetPostsPoll,
   startPostsPoll,
 } from './feed-poll';
+import { isFeedWatched } from './feed-watched';
 import { renderFavorites, renderMyPosts } from './list-pages';
-import { audioPlayerHTML, videoPlayerHTML } from './player-markup';
 import { postHTML } from './post-card';
 import { renderPostDetail } from './post-page';
 import { recoverSendingPosts } from './recover-sending';
 import { reportSheet, reportUserSheet } from './report';
 import { sendComment } from './send-comment';
+import { restoreTopicRow } from './topic-row';
 
 Object.assign(G, {
   postHTML,
@@ -33,13 +41,44 @@ Object.assign(G, {
   reportUserSheet,
 } satisfies Partial<typeof G>);
 
-Object.assign(pages, {
-  community: renderCommunity,
-  postDetail: renderPostDetail,
+addActions(feedActions);
+addActions(postActions);
+
+addPages({
+  community: {
+    draw: renderCommunity,
+    bars: () => ({ status: '#F5F7FA', darkIcons: true, foot: '#FFFFFF' }),
+    seen() {
+      if (!ui.guest) markCommunitySeen();
+    },
+    painted(isNew) {
+      restoreTopicRow();
+      initCommunityPromos(isNew);
+    },
+    isWatched: isFeedWatched,
+  },
+  postDetail: {
+    draw: renderPostDetail,
+    id: ({ postId }) => postId,
+    hidesTabs: true,
+    opensAtTop: 'entered',
+    keep: keepCommentWords,
+    painted(isNew) {
+      if (isNew) bringCommentWords();
+    },
+    enter(left) {
+      left.addEventListener('abort', () => {
+        ui.replyTo = null;
+      });
+    },
+  },
   favorites: renderFavorites,
-  myPosts: renderMyPosts,
-  videoPlayerHTML,
-  audioPlayerHTML,
-} satisfies Partial<typeof pages>);
+  myPosts: {
+    draw: renderMyPosts,
+    id: ({ postsUid }) => postsUid,
+    hidesTabs: true,
+    opensAtTop: 'entered',
+  },
+});
 
 bindLongLists();

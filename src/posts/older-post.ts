@@ -3,7 +3,7 @@ import { postsSignature } from '../core/merge-posts';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
 import { Store } from '../core/store';
-import { render } from '../shell/render';
+import { renderQuietly } from '../shell/render';
 import { takePosts } from '../shell/take-posts';
 import { ui } from '../shell/ui';
 
@@ -23,5 +23,5 @@ export async function refreshOlderPost(): Promise<void> {
   // An event was faster, and the reply may not know of it.
   if (postsSignature([open]) !== before) return;
   takePosts([post]);
-  if (ui.view === 'postDetail') render();
+  if (ui.view === 'postDetail') renderQuietly();
 }

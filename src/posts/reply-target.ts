@@ -1,7 +1,7 @@
 import { byId } from '../core/dom';
 import type { Comment, Post } from '../core/records';
 import { Store } from '../core/store';
-import { renderAtOnce } from '../shell/render';
+import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 
@@ -24,7 +24,7 @@ export function startReply(control?: HTMLElement): void {
 /** With a film or song playing too: the member waits for it. */
 export function setReplyTarget(target: typeof ui.replyTo): void {
   ui.replyTo = target;
-  renderAtOnce();
+  render();
 }
 
 export function focusCommentField(): void {

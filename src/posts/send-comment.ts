@@ -9,7 +9,7 @@ import { stickerToken } from '../core/rich-text';
 import { Store } from '../core/store';
 import { forgetCommentWords } from '../shell/comment-words';
 import { showBanNotice } from '../shell/peer-notice';
-import { layOutWhole, renderAtOnce, repaintRows } from '../shell/render';
+import { layOutWhole, render, repaintRows } from '../shell/render';
 import { bringIntoSight } from '../shell/scroll';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -181,5 +181,5 @@ function showOwn({ cid, ts }: Comment): void {
 }
 
 function repaintPostPage(): void {
-  if (ui.view === 'postDetail') renderAtOnce();
+  if (ui.view === 'postDetail') render();
 }

@@ -11,20 +11,6 @@ export interface ReportSubject {
   hasVideo?: boolean;
 }
 
-export interface VideoCardOptions {
-  label?: string;
-  sub?: string;
-  w?: number;
-  h?: number;
-  fit?: string;
-}
-
-export interface AudioCardOptions {
-  title?: string;
-  postId?: string;
-  compose?: boolean;
-}
-
 declare module '../core/app' {
   interface App {
     recoverSendingPosts?(): void;
@@ -45,12 +31,5 @@ declare module '../core/app' {
     postHTML?(post: Post, options?: { clickable?: boolean }): Markup;
     /** By post id: what this run of the app is publishing, or failed to. */
     _publishJobs?: Record<string, unknown>;
-  }
-}
-
-declare module '../shell/pages' {
-  interface PageTools {
-    videoPlayerHTML(address: string, duration: number, options?: VideoCardOptions): Markup;
-    audioPlayerHTML(address: string, duration: number, options?: AudioCardOptions): Markup;
   }
 }

@@ -2,10 +2,10 @@ import { API } from '../core/api';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
+import { isOfficial } from '../shell/follow-state';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
-import { isOfficial } from './follow-state';
 
 /** For uids as the server spells them, such as that of an open profile. */
 export function isBlocked(uid: string): boolean {

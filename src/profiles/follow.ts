@@ -5,13 +5,13 @@ import { readUser } from '../core/read-user';
 import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
+import { isFollowing, isMutual, isOfficial } from '../shell/follow-state';
 import { belongings } from '../shell/leave-account';
 import { remotePull } from '../shell/pull';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { isFollowing, isMutual, isOfficial } from './follow-state';
 import { rememberRelation } from './remember-relation';
 
 /** How long a follow button waits for the answer to its last tap. */

@@ -1,10 +1,16 @@
 /** Members and what is between them (following, friends, blocking), and pages to read. */
+import { addActions } from '../core/act';
 import { G } from '../core/app';
-import { pages } from '../shell/pages';
+import { addPages } from '../shell/pages';
+import { infoActions } from './actions-info';
+import { relationActions } from './actions-relation';
 import { blockConfirm } from './block';
 import { unfollowConfirm } from './follow';
 import { renderTools } from './tools-page';
 
-pages.tools = renderTools;
+addActions(relationActions);
+addActions(infoActions);
+
+addPages({ tools: { draw: renderTools, hidesTabs: true } });
 
 Object.assign(G, { unfollowConfirm, blockConfirm } satisfies Partial<typeof G>);

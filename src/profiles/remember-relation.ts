@@ -1,9 +1,9 @@
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
+import { isFollowing, isMutual } from '../shell/follow-state';
 import { directChatsWith, recordsOf } from '../shell/known-users';
 import { keepLists } from '../shell/relation';
 import { ui } from '../shell/ui';
-import { isFollowing, isMutual } from './follow-state';
 
 /**
  * Remembers how the account stands to a member. The function it gives brings exactly that back, and

@@ -1,9 +1,12 @@
 import { G } from '../core/app';
-import { byId } from '../core/dom';
-import { applyView, armHutHistory, forgetHutHistory, goBack, switchTab } from './navigate';
+import { attempt } from '../core/attempt';
+import { topLayer } from './layers';
+import { applyView, goBack, switchTab } from './navigate';
 import { closeOverlay, overlayOpen } from './overlay';
+import { pageOf } from './pages';
 import { toast } from './toast';
 import { ui } from './ui';
+import { forgetHistoryGuard, guardHistory } from './way-back';
 
 /** The phone's back key: closes what lies on top. False when nothing is left that the app could close. */
 export function back(): boolean {
@@ -13,12 +16,9 @@ export function back(): boolean {
     toast('请先更新到最新版，更新前只能浏览社区');
     return true;
   }
-  if (closeSeason()) return true;
-  // The hut goes back pane by pane and asks before it is left, whatever lies over it.
-  if (ui.view === 'zhiri' && G.Zhiri?.back) {
-    G.Zhiri.back();
-    return true;
-  }
+  const page = pageOf(ui.view);
+  const layer = topLayer();
+  if (!layer && page.ownsWayBack && page.back) return page.back();
   if (G.viewerOpen?.()) {
     G.closeViewer?.();
     return true;
@@ -27,11 +27,11 @@ export function back(): boolean {
     closeOverlay();
     return true;
   }
-  if (ui.view === 'tutorial') {
-    switchTab('messages');
+  if (layer) {
+    layer.back();
     return true;
   }
-  if (ui.view === 'auth') return false;
+  if (page.back) return page.back();
   if (ui.stack.length) {
     goBack();
     return true;
@@ -43,31 +43,14 @@ export function back(): boolean {
   return true;
 }
 
-function closeSeason(): boolean {
-  try {
-    if (!G.SV?.isOpen?.()) return false;
-    const chat = byId('svChatPage');
-    if (chat) chat.remove();
-    else G.SV.close?.();
-    return true;
-  } catch {
-    return false;
-  }
-}
-
-/** A back swipe is a step in the page's history. In the hut it means what the back key means there. */
+/** A back swipe is a step in the page's history. Where the page is asked first, it means the back key. */
 export function bindBackSwipe(): void {
   window.addEventListener('popstate', () => {
-    if (ui.view !== 'zhiri') {
-      forgetHutHistory();
-      return;
-    }
-    // The swipe has used up the hut's entry.
-    armHutHistory();
-    try {
-      G.Zhiri?.back?.();
-    } catch {
-      // The hut stays as it is, and the next swipe asks again.
-    }
+    const page = pageOf(ui.view);
+    forgetHistoryGuard();
+    if (!page.ownsWayBack) return;
+    guardHistory();
+    // The page stays as it is when it fails, and the next swipe asks again.
+    attempt(back);
   });
 }

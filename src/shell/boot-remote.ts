@@ -15,7 +15,7 @@ import { remotePull } from './pull';
 import { render, renderSoon } from './render';
 import { isSessionOver, leaveForSignIn } from './session-over';
 import { toast } from './toast';
-import { type Ui, ui } from './ui';
+import { change, ui } from './ui';
 import { checkUpdate } from './update';
 
 /** Longest wait for the account while there is nothing to show. */
@@ -115,7 +115,7 @@ let isAtDoor = false;
 
 /** Whoever has had the sign-in page already is not torn out of the form, or of a look around. */
 function openSignIn(): void {
-  if (!isAtDoor) Object.assign(ui, { view: 'auth', authMode: 'login' } satisfies Partial<Ui>);
+  if (!isAtDoor) change({ view: 'auth', authMode: 'login' });
   isAtDoor = true;
   render();
 }
@@ -130,6 +130,6 @@ function forgetInstalledUpdate(): void {
   const { settings } = Store.get();
   if (!settings.forceVersion || settings.forceVersion === VERSION) return;
   settings.forceVersion = '';
-  Object.assign(ui, { forceUpdate: false, forceVersion: '', updateInfo: null });
+  change({ forceUpdate: false, forceVersion: '', updateInfo: null });
   Store.save();
 }

@@ -5,7 +5,7 @@ import { applyFollowers } from './followers';
 import { applyMails } from './mailbox';
 import { remotePull } from './pull';
 import { fetchChats, isNewChatList } from './pull-chats';
-import { render } from './render';
+import { renderQuietly } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
 
@@ -46,7 +46,7 @@ async function poll(
 async function pollChats(list: unknown): Promise<void> {
   if (!isNewChatList(list)) return;
   await remotePull({ light: true, chats: list });
-  if (ui.view === 'friends' || ui.view === 'following') render();
+  if (ui.view === 'friends' || ui.view === 'following') renderQuietly();
 }
 
 function pollMails(sent: unknown): void {

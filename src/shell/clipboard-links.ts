@@ -5,7 +5,7 @@ import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';
-import { render } from './render';
+import { renderQuietly } from './render';
 import { toast } from './toast';
 
 const OPENED_KEY = 'qnl.clipOpenedPosts.v1';
@@ -65,7 +65,7 @@ function openInvitation(invitation: string): void {
 function openPost(postId: string): void {
   showLinkedPost(postId);
   toast('已打开剪贴板里的帖子');
-  if (!Store.findPost(postId)) fetchPost(postId).then(render, () => {});
+  if (!Store.findPost(postId)) fetchPost(postId).then(renderQuietly, () => {});
 }
 
 function escapePattern(plain: string): string {

@@ -3,7 +3,7 @@ import { G } from '../core/app';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { goBack } from './navigate';
-import { renderAtOnce } from './render';
+import { render } from './render';
 import { toast, toastError } from './toast';
 import { ui } from './ui';
 
@@ -34,7 +34,7 @@ async function deletePost(postId: string): Promise<void> {
   }
   G.stopAudioIfPost?.(postId);
   dropPost(postId);
-  if (!leavePost(postId)) renderAtOnce();
+  if (!leavePost(postId)) render();
   toast('帖子已删除');
 }
 

@@ -2,7 +2,7 @@ import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
 import { objectionPlace, objectTo } from './objection';
 import { closeOverlay, isCurrentOverlay, mountOverlay } from './overlay';
-import { showAtOnce } from './render';
+import { toastError } from './toast';
 
 /** What is wrong, and with which field when it is not the dialog's own. */
 export type Objection = string | { field: string; words: string };
@@ -25,9 +25,12 @@ export interface DialogOptions {
   className?: string;
   /** A text says what is wrong with the typed value and keeps the dialog open. */
   validate?(value: string): Objection | undefined;
-  /** The same goes for a text that this returns. */
+  /**
+   * The same goes for a text that this returns. A promise keeps the dialog open, with every word in it,
+   * until it is kept; when it fails, the dialog stays and says why.
+   */
   // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
-  onOk?(value: string): string | void;
+  onOk?(value: string): string | void | Promise<string | void>;
   onCancel?(): void;
   onOpen?(dialog: HTMLElement): void;
   /** Runs after OK has closed the dialog. */
@@ -57,13 +60,8 @@ export function openDialog(options: DialogOptions): HTMLElement {
   if (options.className) dialog.className = options.className;
 
   const field = dialog.querySelector<HTMLInputElement | HTMLTextAreaElement>('.dialog-input');
-  const cancel = (): void => {
-    closeOverlay();
-    options.onCancel?.();
-  };
-  const confirm = (): void => {
-    const value = field?.value ?? '';
-    const objection = options.validate?.(value) || options.onOk?.(value);
+  const ok = dialog.querySelector<HTMLButtonElement>('.dlg-ok');
+  const end = (objection: Objection | undefined): void => {
     if (objection) {
       if (typeof objection === 'string') objectTo(field, objection);
       else objectTo(objection.field, objection.words);
@@ -73,8 +71,29 @@ export function openDialog(options: DialogOptions): HTMLElement {
     if (isCurrentOverlay(dialog)) closeOverlay();
     options.afterClose?.();
   };
-  dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => showAtOnce(cancel));
-  dialog.querySelector('.dlg-ok')?.addEventListener('click', () => showAtOnce(confirm));
+  const confirm = async (): Promise<void> => {
+    const value = field?.value ?? '';
+    const answer = options.validate?.(value) || options.onOk?.(value);
+    if (!(answer instanceof Promise)) {
+      end(answer || undefined);
+      return;
+    }
+    setBusy(ok, true);
+    try {
+      const objection = await answer;
+      // Whoever has closed it meanwhile has gone on to something else.
+      if (isCurrentOverlay(dialog)) end(objection || undefined);
+    } catch (error) {
+      toastError(error, '操作失败，请稍后重试');
+    } finally {
+      setBusy(ok, false);
+    }
+  };
+  dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => {
+    closeOverlay();
+    options.onCancel?.();
+  });
+  ok?.addEventListener('click', () => void confirm());
 
   mountOverlay(dialog, 'dialog', options.keepAudio !== false);
   if (options.input) setTimeout(() => field?.focus(), FOCUS_AFTER);
@@ -84,6 +103,12 @@ export function openDialog(options: DialogOptions): HTMLElement {
     // The dialog stays usable without what its opener wanted to add.
   }
   return dialog;
+}
+
+function setBusy(button: HTMLButtonElement | null, isBusy: boolean): void {
+  if (!button) return;
+  button.disabled = isBusy;
+  button.classList.toggle('is-busy', isBusy);
 }
 
 /** As many signs as a dialog shows side by side, and a few more. */

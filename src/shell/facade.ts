@@ -1,8 +1,9 @@
 import { G } from '../core/app';
 import { openDialog } from './dialog';
-import { go, goBack, leaveZhiriHistory, switchTab } from './navigate';
+import { go, goBack, switchTab } from './navigate';
 import { maybePolicyNotice } from './notices';
 import { render } from './render';
+import { releaseHistory } from './way-back';
 
 /** The shell's door for layers that paint themselves, such as games and the season. */
 const app = {
@@ -11,7 +12,7 @@ const app = {
   render,
   switchTab,
   openDialog,
-  leaveZhiriHistory,
+  leaveZhiriHistory: releaseHistory,
   policyNotice: () => maybePolicyNotice(0),
 };
 

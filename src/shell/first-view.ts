@@ -1,6 +1,6 @@
 import { Store } from '../core/store';
 import { render } from './render';
-import { ui } from './ui';
+import { change, ui } from './ui';
 
 /**
  * Shows the view that the app begins with. Softly, a late reply of the server moves only those who
@@ -9,7 +9,7 @@ import { ui } from './ui';
 export function decideView(soft = false): void {
   const isAtDoor = ui.view === 'auth' || ui.view === 'tutorial';
   if (ui.forceUpdate) {
-    Object.assign(ui, { view: 'community', tab: 'community', stack: [], chatId: null });
+    change({ view: 'community', tab: 'community', stack: [], chatId: null });
   } else if (isAtDoor || !soft) {
     openFirstView();
   }

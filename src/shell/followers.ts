@@ -5,7 +5,7 @@ import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { OFFICIAL } from '../core/store-members';
 import { heedLists } from './relation';
-import { render } from './render';
+import { renderQuietly } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
 import type { View } from './views';
@@ -49,5 +49,5 @@ function greet({ name }: User): void {
   const notice = `${name || '有人'} 关注了你`;
   if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
   if (!document.hidden && ui.view !== 'chat') toast(notice);
-  if (SHOWS_FOLLOWERS.has(ui.view)) render();
+  if (SHOWS_FOLLOWERS.has(ui.view)) renderQuietly();
 }

@@ -4,9 +4,10 @@ import { attempt } from '../core/attempt';
 import { Store } from '../core/store';
 import { startChatPoll } from './chat-poll';
 import { remotePull } from './pull';
-import { render } from './render';
+import { renderQuietly } from './render';
 import { seeOpenChat } from './see-chat';
 import { refreshSelf } from './self-refresh';
+import { pauseMusic, resumeMusic } from './sounds';
 import { ui } from './ui';
 import { checkUpdate } from './update';
 
@@ -31,8 +32,7 @@ export function onAppPause(): void {
     return window.QNL_onAppPause !== undefined;
   });
   if (isHandled) return;
-  attempt(() => G.stopThanksBgm?.());
-  attempt(() => G.Zhiri?.stopAudio?.());
+  pauseMusic();
 }
 
 /** The shell has a clock of its own: the page's timers are slowed down in the background. */
@@ -71,20 +71,19 @@ export function repaint(): void {
   if (ui.view === 'auth') return;
   attempt(() => {
     seeOpenChat();
-    render();
+    renderQuietly();
   });
 }
 
 function resumeMedia(): void {
   if (window.QNL_onAppResume) window.QNL_onAppResume();
-  else if (ui.view === 'thanks' && !ui.thanksMuted && !G.thanksBgmStarted?.()) G.startThanksBgm?.();
-  else if (ui.view === 'zhiri') G.Zhiri?.resumeAudio?.();
+  else resumeMusic();
 }
 
 /** The member may come from the phone's own question or settings, which tell nobody the answer. */
 function rereadPermission(): void {
   ui.perm = G.readPerm?.() ?? null;
-  if (ui.view === 'settings') render();
+  renderQuietly();
 }
 
 function isSignedIn(): boolean {

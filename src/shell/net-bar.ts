@@ -3,7 +3,7 @@ import { byId } from '../core/dom';
 import { tell } from '../core/native';
 import { type NetTrouble, netTrouble, wasReachable } from './net-state';
 import { toast } from './toast';
-import { ui } from './ui';
+import { change, ui } from './ui';
 
 /**
  * A line between the page and the tabs: it says when the community cannot be reached, and when requests that
@@ -76,7 +76,7 @@ export function netEnd(): void {
 function netReset(): void {
   clearTimeout(ui.netTimer ?? 0);
   clearTimeout(ui.netWatchdog ?? 0);
-  Object.assign(ui, { netBusy: 0, netTimer: null, netWatchdog: null });
+  change({ netBusy: 0, netTimer: null, netWatchdog: null });
   updateNet();
 }
 

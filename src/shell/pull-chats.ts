@@ -9,7 +9,7 @@ import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
 import { showChatRows } from './chat-rows';
 import { belongings } from './leave-account';
-import { render } from './render';
+import { renderQuietly } from './render';
 import { renderTabbar } from './tabbar';
 import { isOpenChat, ui } from './ui';
 
@@ -114,7 +114,7 @@ function show(): void {
     showChatRows(open);
   } else if (isInChat || ui.view === 'messages') {
     // Also when the open chat is gone: nobody may go on writing into it.
-    render();
+    renderQuietly();
   } else {
     renderTabbar();
   }

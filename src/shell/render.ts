@@ -4,16 +4,12 @@ import { byId } from '../core/dom';
 import type { Markup } from '../core/html';
 import { paint, paintAnew, paintItems, paintList } from '../core/paint';
 import { showKeptPictures } from '../core/picture-hooks';
-import { afterRender } from './after-render';
-import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
-import { bringCommentWords, keepCommentWords } from './comment-words';
-import { markCommunitySeen } from './community-read';
 import { closeSheet } from './overlay';
 import { pageKey } from './page-key';
-import { pages } from './pages';
-import { initCommunityPromos } from './promos';
+import { type Page, pageOf, pages } from './pages';
 import {
   captureScrollAnchor,
+  type ListPosition,
   listPosition,
   restoreStageScroll,
   type ScrollAnchor,
@@ -25,8 +21,16 @@ import { renderTabbar } from './tabbar';
 import { followMarkup, rememberTyped, restoreTyped } from './typed-text';
 import { type Ui, ui } from './ui';
 
-/** The page on the stage, with its tab. */
-let last: { key: string; view: Ui['view']; tab: Ui['tab']; depth: number } | null = null;
+/** The page on the stage, with its tab, and what ends when it is left. */
+interface Standing {
+  key: string;
+  view: Ui['view'];
+  tab: Ui['tab'];
+  depth: number;
+  life: AbortController;
+}
+
+let last: Standing | null = null;
 
 /** Whether a frame has shown it. Before, nobody can have scrolled it, and measuring would cost a layout. */
 let isSeen = false;
@@ -35,24 +39,11 @@ let isSeen = false;
 const leftIn = new Map<string, ScrollAnchor | null>();
 
 let painting = false;
-let isUrgent = false;
 
 /** While a rewrite takes the focused field away, its "focus out" is not the member's doing. */
 export function isPainting(): boolean {
   return painting;
 }
-
-/** These open at their top every time they are entered. */
-const FROM_THE_TOP: ReadonlySet<Ui['view']> = new Set([
-  'minor',
-  'welfare',
-  'activity',
-  'mental',
-  'travel',
-  'notifications',
-  'settings',
-  'about',
-]);
 
 const ENTRANCE = 260;
 
@@ -67,69 +58,65 @@ export function render(): void {
   const stage = byId('stage');
   if (!stage) return;
   dropStaleLock();
-  if (ui.view !== 'clean') ui.cleanAnimated = false;
   attempt(() => G.Minor?.apply?.());
-  if (ui.view === 'community' && !ui.guest) markCommunitySeen();
 
   const key = pageKey();
-  const changed = last?.key !== key || last.tab !== ui.tab;
-  if (!changed && mustNotTouch()) return;
-
+  const isNew = last?.key !== key;
+  const changed = isNew || last?.tab !== ui.tab;
+  const page = pageOf(ui.view);
   if (changed) {
     G.pauseAllVideos?.();
     G.closeViewer?.();
     closeSheet();
   }
-  if (ui.view === 'compose') attempt(() => G.readCompose?.());
-  ui.scrollMemo ??= {};
-  if (last && last.view !== 'chat' && isSeen) {
-    ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
-    if (changed) {
-      leftIn.set(last.key, captureScrollAnchor());
-      keepCommentWords(last.key);
-    }
-  }
-  if (last && last.view !== ui.view && FROM_THE_TOP.has(ui.view)) ui.scrollMemo[key] = 0;
-  stashChatDraft();
-  keepSignInDrafts();
+  keepFields();
+  rememberPlace(changed);
+  if (last && last.view !== ui.view && page.opensAtTop === 'always') forgetPlace(key);
+  if (isNew) last?.life.abort();
 
-  const page = pageOf(ui.view);
-  const chatPosition = changed ? null : listPosition(byId('chatScroll'), 8);
-  const thanksPosition = listPosition(stage.querySelector('.thanks-scroll'), 60);
-  if (changed) paintNewPage(stage, page, key);
-  else repaintSamePage(stage, page);
+  page.seen?.();
+  const markup = page.draw();
+  const end = (changed ? null : endOf(page)) ?? null;
+  if (changed) paintNewPage(stage, markup, key);
+  else repaintSamePage(stage, markup);
 
-  last = { key, view: ui.view, tab: ui.tab, depth: ui.stack.length };
-  notePaintedChat();
-  initCommunityPromos(changed);
+  const life = isNew || !last ? new AbortController() : last.life;
+  last = { key, view: ui.view, tab: ui.tab, depth: ui.stack.length, life };
+  page.painted?.(changed);
   renderTabbar();
   updateChrome();
   syncStatusBar();
-  if (ui.view === 'chat') settleList(byId('chatScroll'), chatPosition);
-  afterRender(thanksPosition);
+  if (page.follows) settleList(stage.querySelector<HTMLElement>(page.follows.list), end);
+  settleFreshPosts();
+  if (isNew) page.enter?.(life.signal);
+}
+
+/**
+ * The same for what comes by itself, such as the news of a poll: it never disturbs what the member is
+ * watching. Whatever they have asked for themselves takes `render`.
+ */
+export function renderQuietly(): void {
+  const stands = last?.key === pageKey() && last.tab === ui.tab;
+  if (stands && (G.anyVideoPlaying?.() || pageOf(ui.view).isWatched?.())) renderTabbar();
+  else render();
 }
 
 let soon = 0;
 
+/** What stands in the fields of the shown page, for the moment at which the app may end. */
+export function keepFields(): void {
+  if (last) pageOf(last.view).keep?.(last.key);
+}
+
+/** The view has got another page, such as one whose room has just been fetched: it comes up anew. */
+export function enterAnew(): void {
+  last?.life.abort();
+  last = null;
+}
+
 /** For a change that others are likely to follow with a repaint of their own: one serves all. */
 export function renderSoon(): void {
-  soon ||= window.setTimeout(render);
-}
-
-/** For a change that must show at once, beside a playing video too. */
-export function renderAtOnce(): void {
-  showAtOnce(render);
-}
-
-/** The same for all repaints of a step: whatever a member has asked for. */
-export function showAtOnce(step: () => void): void {
-  const wasUrgent = isUrgent;
-  isUrgent = true;
-  try {
-    step();
-  } finally {
-    isUrgent = wasUrgent;
-  }
+  soon ||= window.setTimeout(renderQuietly);
 }
 
 /** Brings one list of the shown page up to date, for a change that touches nothing else. */
@@ -168,10 +155,20 @@ export function refreshView(): void {
   attempt(render);
 }
 
-function pageOf(view: Ui['view']): Markup {
-  const draw = pages[view] ?? pages.messages;
-  if (!draw) throw new Error(`render: no page for ${view}`);
-  return draw();
+function rememberPlace(changed: boolean): void {
+  ui.scrollMemo ??= {};
+  if (!last || pageOf(last.view).follows || !isSeen) return;
+  ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
+  if (changed) leftIn.set(last.key, captureScrollAnchor());
+}
+
+/** The page begins at its top when it comes up next. */
+export function forgetPlace(key = pageKey()): void {
+  ui.scrollMemo = { ...ui.scrollMemo, [key]: 0 };
+}
+
+function endOf({ follows }: Page): ListPosition | null | undefined {
+  return follows && listPosition(document.querySelector<HTMLElement>(follows.list), follows.within);
 }
 
 function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
@@ -182,11 +179,6 @@ function paintNewPage(stage: HTMLElement, page: Markup, key: string): void {
   paintAnew(stage, page);
   bindMedia(stage);
   moveIn(stage.firstElementChild);
-  if (ui.view === 'chat') {
-    restoreChatDraft();
-    return;
-  }
-  bringCommentWords();
   const top = ui.scrollMemo?.[key] ?? 0;
   if (top > 0) {
     layOutWhole(stage);
@@ -212,7 +204,7 @@ export function layOutWhole(stage: HTMLElement): void {
 function repaintSamePage(stage: HTMLElement, page: Markup): void {
   const area = scrollArea();
   const top = isSeen || ui.scrollMemo?.[pageKey()] ? (area?.scrollTop ?? 0) : 0;
-  const anchor = top > 0 && ui.view !== 'chat' ? captureScrollAnchor() : null;
+  const anchor = top > 0 ? captureScrollAnchor() : null;
   const typed = rememberTyped(stage);
 
   painting = true;
@@ -236,29 +228,17 @@ function bindMedia(stage: HTMLElement): void {
   G.bindAudioPlayers?.(stage);
 }
 
-/** Repaints in the background never disturb what the member is watching. */
-function mustNotTouch(): boolean {
-  if (ui.view === 'zhiri') {
-    if (!ui.zhiri?.forcePaint) return true;
-    ui.zhiri.forcePaint = false;
-  }
-  if (isUrgent) return false;
-  if (G.anyVideoPlaying?.()) return true;
-  if (ui.view !== 'community') return false;
-  const justScrolled = Date.now() - (ui.lastScrollAt ?? 0) < 2600;
-  return Boolean(G.anyVideoStartedNearView?.() || (justScrolled && G.anyVideoStarted?.()));
-}
-
 /** An overlay that ended without cleaning up would keep every page from scrolling. */
 function dropStaleLock(): void {
   if (!document.querySelector('.mask')) document.body.classList.remove('overlay-open');
 }
 
-/** Also when the page is being left: whoever reads the agreement first comes back to a filled form. */
-function keepSignInDrafts(): void {
-  ui.draftName = byId('authName', HTMLInputElement)?.value ?? ui.draftName;
-  ui.draftPass = byId('authPass', HTMLInputElement)?.value ?? ui.draftPass;
-  ui.draftAccount = byId('authAccount', HTMLInputElement)?.value ?? ui.draftAccount;
+const ARRIVAL = 520;
+
+function settleFreshPosts(): void {
+  setTimeout(() => {
+    for (const card of document.querySelectorAll('.post.fresh')) card.classList.remove('fresh');
+  }, ARRIVAL);
 }
 
 declare module '../core/app' {
@@ -274,4 +254,4 @@ declare module './pages' {
     refreshVisibleDecor(): void;
   }
 }
-pages.refreshVisibleDecor = renderAtOnce;
+pages.refreshVisibleDecor = render;

@@ -1,6 +1,5 @@
 import { byId } from '../core/dom';
 import { pageKey } from './page-key';
-import { ui } from './ui';
 
 /** A post or a comment, by its selector, and how far its top stood below that of the scrolling area. */
 export interface ScrollAnchor {
@@ -86,7 +85,7 @@ const AGAIN_AFTER = [90, 260, 600];
  * turn or other scrolling ends it: a page never moves against its reader.
  */
 export function restoreStageScroll(top: number | null, anchor?: ScrollAnchor | null): void {
-  if ((top === null && !anchor) || ui.view === 'chat') return;
+  if (top === null && !anchor) return;
   holding.abort();
   const mine = new AbortController();
   const { signal } = mine;

@@ -5,11 +5,8 @@ import type { Me, RiskCase } from '../core/records';
 import { Store } from '../core/store';
 import { applyMe } from './account';
 import { maybeAccountNotice } from './notices';
-import { pages } from './pages';
-import { render } from './render';
+import { renderQuietly } from './render';
 import { isSessionOver, leaveForSignIn, returnFromSignIn } from './session-over';
-import { ui } from './ui';
-import type { View } from './views';
 
 const EVERY = 15_000;
 const MINOR_EVERY = 30_000;
@@ -17,21 +14,7 @@ const MINOR_EVERY = 30_000;
 let refreshedAt = 0;
 let minorAt = 0;
 
-/** A chat that is being written in is not among them. */
-const SHOWS_ACCOUNT: ReadonlySet<View> = new Set([
-  // Its check-in is open again after midnight.
-  'community',
-  'profile',
-  'settings',
-  'level',
-  'achievements',
-  'userProfile',
-]);
-
-/**
- * Fetches the account again. The screen is repainted only when something on it changed, for pictures
- * that load slowly would flicker every time.
- */
+/** Fetches the account again. The screen is looked at only when something of the account changed. */
 export async function refreshSelf(force = false): Promise<void> {
   if (!API.isRemote() || document.hidden) return;
   const now = Date.now();
@@ -52,8 +35,7 @@ export async function refreshSelf(force = false): Promise<void> {
   returnFromSignIn();
   maybeAccountNotice(account);
   if (meVisualSig(me) === before) return;
-  if (ui.view === 'security') pages.patchSecurity?.();
-  else if (SHOWS_ACCOUNT.has(ui.view)) render();
+  renderQuietly();
 }
 
 function syncMinorProtection(now: number): void {

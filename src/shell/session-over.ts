@@ -3,7 +3,7 @@ import { refusalOf } from '../core/request';
 import { decideView } from './first-view';
 import { applyView } from './navigate';
 import { closeOverlay } from './overlay';
-import { type Ui, ui } from './ui';
+import { change, ui } from './ui';
 
 /** Whether the server knows the session no longer. The sign-in page says why. */
 export function isSessionOver(error: unknown): boolean {
@@ -30,7 +30,7 @@ export function leaveForSignIn(): void {
   if (isOutside) return;
   endedToken = API.token;
   closeOverlay();
-  Object.assign(ui, { tab: 'messages', authMode: 'login', stack: [] } satisfies Partial<Ui>);
+  change({ tab: 'messages', authMode: 'login', stack: [] });
   applyView('auth');
 }
 

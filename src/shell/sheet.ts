@@ -3,7 +3,6 @@ import { elementOf } from '../core/dom';
 import { attr, html } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { closeOverlay, mountOverlay } from './overlay';
-import { showAtOnce } from './render';
 
 export interface SheetItem {
   label: string;
@@ -39,7 +38,7 @@ export function openSheet({ title, items }: SheetOptions): void {
     button.addEventListener('click', () => {
       closeOverlay();
       // Within the same tap: only then may an item open a file chooser.
-      showAtOnce(() => offered[i]?.onClick?.());
+      offered[i]?.onClick?.();
     });
   }
   sheet.querySelector('.sheet-cancel')?.addEventListener('click', closeOverlay);

@@ -7,9 +7,11 @@ import { paint } from '../core/paint';
 import type { Comment, Post } from '../core/records';
 import { Store } from '../core/store';
 import { markCommunitySeen, newestContent } from './community-read';
+import { anyLayerOpen } from './layers';
+import { pageOf } from './pages';
 import { currentTheme } from './theme';
 import { ui } from './ui';
-import type { Tab, View } from './views';
+import type { Tab } from './views';
 
 interface TabItem {
   key: Tab;
@@ -17,39 +19,6 @@ interface TabItem {
   icon: IconName;
   center?: boolean;
 }
-
-const HIDDEN_ON: ReadonlySet<View> = new Set([
-  'auth',
-  'tutorial',
-  'chat',
-  'compose',
-  'postDetail',
-  'editProfile',
-  'birthday',
-  'birthdayZone',
-  'addFriend',
-  'userProfile',
-  'mail',
-  'mailDetail',
-  'verify',
-  'admin',
-  'friends',
-  'settings',
-  'announce',
-  'about',
-  'thanks',
-  'newGroup',
-  'level',
-  'achievements',
-  'following',
-  'groupRequests',
-  'myPosts',
-  'tools',
-  'rules',
-  'flowers',
-  'zhiri',
-  'minor',
-]);
 
 function buildTabs(): TabItem[] {
   return [
@@ -66,8 +35,7 @@ function buildTabs(): TabItem[] {
 export function renderTabbar(): void {
   const bar = byId('tabbar');
   if (!bar) return;
-  document.body.classList.toggle('zhiri-open', ui.view === 'zhiri');
-  bar.hidden = HIDDEN_ON.has(ui.view);
+  bar.hidden = pageOf(ui.view).hidesTabs === true || anyLayerOpen();
   if (bar.hidden) return;
   paint(bar, tabsHTML());
 }

@@ -367,6 +367,11 @@ export function newUi(): Ui {
 /** The one record of screen state. After changing a field that a page shows, call `render`. */
 export const ui: Ui = newUi();
 
+/** Changes several fields at once. Only those that exist: a misspelt one does not compile. */
+export function change(fields: Partial<Ui>): void {
+  Object.assign(ui, fields);
+}
+
 export function isOpenChat(chat: Pick<Chat, 'id'>): boolean {
   return ui.view === 'chat' && ui.chatId === chat.id;
 }

@@ -1,10 +1,8 @@
 import { idMap } from '../core/id-map';
 import { parseJson, record, text } from '../core/read';
 import { readKey, removeKey, writeKey } from '../core/storage';
-import { stashChatDraft } from './chat-draft';
-import { keepCommentWords } from './comment-words';
 import { belongings } from './leave-account';
-import { pageKey } from './page-key';
+import { keepFields } from './render';
 import { ui } from './ui';
 
 const KEY = 'qnl.unfinished';
@@ -14,8 +12,7 @@ const KEY = 'qnl.unfinished';
  * for the next start.
  */
 export function storeWords(): void {
-  stashChatDraft();
-  keepCommentWords(pageKey());
+  keepFields();
   const { chatDrafts: chats, commentWords: comments, commentLost: lost } = ui;
   writeKey(KEY, JSON.stringify({ chats, comments, lost }));
 }

@@ -6,7 +6,7 @@ import { Store } from '../core/store';
 import { fmtBytes } from '../core/text';
 import { openDialog } from './dialog';
 import { toast } from './toast';
-import { ui, type VersionInfo } from './ui';
+import { change, ui, type VersionInfo } from './ui';
 
 const NOTES = '本次更新修复了若干显示与交互问题，提升稳定性。';
 
@@ -54,7 +54,7 @@ function sizeText(size: VersionInfo['size'] | undefined): string {
 function noteDownload(version: string, force: boolean): void {
   ui.updatePromptedVersion = version;
   ui.updateInfo = null;
-  if (!force) Object.assign(ui, { forceUpdate: false, forceVersion: '' });
+  if (!force) change({ forceUpdate: false, forceVersion: '' });
   Object.assign(Store.get().settings, {
     updateDownloadedVersion: version,
     updateDownloadedAt: Date.now(),

@@ -6,7 +6,7 @@ import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { render } from './render';
 import { toast } from './toast';
-import { ui, type VersionInfo } from './ui';
+import { change, ui, type VersionInfo } from './ui';
 import { forceUpdateDialog } from './update-dialog';
 
 export { forceUpdateDialog };
@@ -98,7 +98,7 @@ function compare(info: VersionInfo, manual: boolean): void {
 /** The server does not insist on an update, or no longer. */
 function openAllRooms(): void {
   if (!ui.forceUpdate) return;
-  Object.assign(ui, { forceUpdate: false, forceVersion: '', updateInfo: null });
+  change({ forceUpdate: false, forceVersion: '', updateInfo: null });
   render();
 }
 

@@ -3,7 +3,7 @@ import { API } from '../../core/api';
 import { probeImage } from '../../core/media-address';
 import { type Fields, number, record, text } from '../../core/read';
 import { Store } from '../../core/store';
-import { renderAtOnce } from '../../shell/render';
+import { render } from '../../shell/render';
 import { toast, toastError } from '../../shell/toast';
 import { cropAvatar } from './cropper';
 import { type PictureSource, pickImageFor } from './pick-image';
@@ -52,7 +52,7 @@ async function changeBackground(picture: string): Promise<void> {
     toast('预览环境：背景仅本地显示');
     Store.get().me.bgImg = picture;
     Store.save();
-    renderAtOnce();
+    render();
     return;
   }
   await change('bgImg', picture, { what: '背景', within: 10_000, otherwise: '背景保存失败' });
@@ -99,6 +99,6 @@ function showNew(what: string): void {
   const stored = Store.get();
   syncIdentitySnapshots(stored);
   Store.save();
-  renderAtOnce();
+  render();
   toast(what === FACE ? '头像已更新' : '主页背景已更新');
 }

@@ -6,7 +6,7 @@ import { cut } from '../../core/text';
 import { isKind } from '../../media/pick/file-kinds';
 import { mediaGateLevel } from '../../media/pick/gates';
 import { readAudioDuration } from '../../media/pick/read-media';
-import { renderAtOnce } from '../../shell/render';
+import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { type Compose, ui } from '../../shell/ui';
 import { releaseAddress } from './record';
@@ -50,7 +50,7 @@ async function acceptPostAudioFile(compose: Compose, file: File): Promise<void> 
     title: titleOf(name) || '帖子音频',
   };
   compose.audio = audio;
-  renderAtOnce();
+  render();
   toast('已添加音频，发布时自动上传');
 
   const duration = await readAudioDuration(file);
@@ -58,7 +58,7 @@ async function acceptPostAudioFile(compose: Compose, file: File): Promise<void> 
   if (duration > LONGEST) dropAudio(compose);
   else audio.duration = duration;
   if (ui.compose !== compose) return;
-  renderAtOnce();
+  render();
   if (duration > LONGEST) toast('音频不能超过 6 分钟');
 }
 

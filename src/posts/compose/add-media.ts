@@ -6,7 +6,7 @@ import { isKind } from '../../media/pick/file-kinds';
 import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';
 import { readVideoMeta, videoTrouble } from '../../media/pick/read-media';
-import { renderAtOnce } from '../../shell/render';
+import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { type Compose, type PickedMedia, ui } from '../../shell/ui';
 import { MOST, releaseAddress } from './record';
@@ -46,7 +46,7 @@ export async function pickComposeMedia(): Promise<void> {
 async function addComposePhotoFile(compose: Compose, file: File): Promise<void> {
   const count = (change: number): void => {
     compose.preparing = (compose.preparing ?? 0) + change;
-    if (ui.compose === compose && ui.view === 'compose') renderAtOnce();
+    if (ui.compose === compose && ui.view === 'compose') render();
   };
   count(1);
   const { clip, notice } = compose.liveOn ? await clipOf(file) : PLAIN;
@@ -111,7 +111,7 @@ function add(compose: Compose, entry: PickedMedia, notice: string): void {
   }
   dropVideo(compose);
   compose.media = [...compose.media, entry];
-  renderAtOnce();
+  render();
   toast(notice);
 }
 
@@ -127,7 +127,7 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
   const url = URL.createObjectURL(file);
   const video = { file, url, duration: 0, name: file.name || '视频', fit: 'cover' };
   Object.assign(compose, { media: [], video } satisfies Partial<Compose>);
-  renderAtOnce();
+  render();
   toast('已添加视频，发布时自动上传');
 
   const meta = await readVideoMeta(file);
@@ -147,7 +147,7 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
     if (width && height) Object.assign(compose.video, { width, height });
   }
   if (ui.compose !== compose) return;
-  renderAtOnce();
+  render();
   toast(trouble || '视频已就绪');
 }
 

@@ -8,7 +8,7 @@ import { cut } from '../../core/text';
 import { openDialog } from '../../shell/dialog';
 import { fetchNewest } from '../../shell/newest-posts';
 import { remotePull } from '../../shell/pull';
-import { renderAtOnce } from '../../shell/render';
+import { render } from '../../shell/render';
 import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
 import { type Compose, ui } from '../../shell/ui';
@@ -116,7 +116,7 @@ async function pullUntilListed(post: Post): Promise<void> {
     stored.posts = [post, ...stored.posts].sort((a, b) => b.ts - a.ts);
     Store.save();
   }
-  renderAtOnce();
+  render();
 }
 
 /** The post keeps its place, with the reason and a way to send it again. */
@@ -132,11 +132,11 @@ function fail(post: Post, error: unknown): void {
     sendError,
   } satisfies Partial<Post>);
   Store.save();
-  if (ui.view === 'postDetail') renderAtOnce();
+  if (ui.view === 'postDetail') render();
   else showFeed();
   toast(`发送失败：${sendError}`);
 }
 
 function showFeed(): void {
-  if (ui.view === 'community') renderAtOnce();
+  if (ui.view === 'community') render();
 }

@@ -8,11 +8,10 @@ import { readUser } from '../../core/read-user';
 import { Store } from '../../core/store';
 import { applyMe } from '../account';
 import { updateUser } from '../known-users';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { repaintOn, repaintSecurity } from './repaint-on';
 
 /** An operator has set a level. For the account itself the event carries its whole record. */
 export const onLevel: ServerEvents['onLevel'] = (sent, override = 0) => {
@@ -21,7 +20,7 @@ export const onLevel: ServerEvents['onLevel'] = (sent, override = 0) => {
   if (!sameUid(user.uid, 'me')) {
     updateUser(user.uid, { ...user, levelOverride: override || (user.levelOverride ?? 0) });
     Store.save();
-    repaintOn('userProfile', 'community');
+    renderQuietly();
     return;
   }
   const { me } = Store.get();
@@ -31,7 +30,7 @@ export const onLevel: ServerEvents['onLevel'] = (sent, override = 0) => {
   Store.save();
   if (!document.hidden) toast(`等级已更新为 LV${me.lv}`);
   G.nativeNotify?.('岚汐 · 等级变更', `管理员已将你的等级调整为 LV${me.lv}`);
-  repaintOn('profile', 'level', 'settings', 'userProfile');
+  renderQuietly();
 };
 
 function ownLevel(): number {
@@ -43,7 +42,7 @@ export const onAchievement: ServerEvents['onAchievement'] = (achievement) => {
   const name = text(achievement.name);
   if (!name) return;
   toast(`解锁新成就：${name}`);
-  void refreshSelf(true).then(render);
+  void refreshSelf(true).then(renderQuietly);
 };
 
 /** A risk control was set or lifted, on the account or on this phone. */
@@ -53,14 +52,14 @@ export const onRisk: ServerEvents['onRisk'] = (risk, cleared, reason) => {
   stored.me.riskReview = readRiskCase(risk?.review);
   ui.securityStats ??= stored.securityStats ?? null;
   Store.save();
-  repaintSecurity();
+  renderQuietly();
   void refreshSelf(true);
   if (cleared) toast(reason || '设备风控已解除，账号发帖与注册限制已同步恢复');
 };
 
 export const onDeviceRiskClear: ServerEvents['onDeviceRiskClear'] = () => {
   void refreshSelf(true);
-  repaintSecurity();
+  renderQuietly();
 };
 
 export const onMeRefresh: ServerEvents['onMeRefresh'] = () => {
@@ -76,5 +75,5 @@ export const onFlowerWallet: ServerEvents['onFlowerWallet'] = (flowers, received
   }
   if (honour !== null) me.flowerReceived = Math.max(0, Math.floor(honour));
   Store.save();
-  if (!document.hidden) repaintOn('flowers');
+  if (!document.hidden) renderQuietly();
 };

@@ -4,10 +4,9 @@ import { sameUid } from '../../core/identity';
 import { readComment } from '../../core/read-post';
 import type { Comment, Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { ui } from '../ui';
 import { repaintFeed } from './feed';
-import { POST_LISTS, repaintOn } from './repaint-on';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {
   const post = Store.findPost(postId);
@@ -22,11 +21,11 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
 
   if (isOpenPost(postId)) {
     // It shows when they end: nobody wants their song or clip disturbed for it.
-    if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.(postId)) render();
+    if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.(postId)) renderQuietly();
   } else if (ui.view === 'community') {
     repaintFeed();
   } else if (ui.view !== 'postDetail') {
-    repaintOn(...POST_LISTS);
+    renderQuietly();
   }
 };
 
@@ -38,9 +37,9 @@ export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = 
   if (ui.replyTo && gone.has(ui.replyTo.ts)) ui.replyTo = null;
   Store.save();
 
-  if (isOpenPost(postId)) render();
+  if (isOpenPost(postId)) renderQuietly();
   else if (ui.view === 'community') repaintFeed();
-  else repaintOn(...POST_LISTS);
+  else renderQuietly();
 };
 
 function isOpenPost(postId: Post['id']): boolean {

@@ -6,7 +6,7 @@ import { openDialog } from '../dialog';
 import { leaveAccount } from '../leave-account';
 import { applyView } from '../navigate';
 import { render } from '../render';
-import { type Ui, ui } from '../ui';
+import { change } from '../ui';
 
 /** The server bans the account, which stays signed in to read why, or ends the session. */
 export const onKick: ServerEvents['onKick'] = (reason = '', kind = '') => {
@@ -46,13 +46,13 @@ function endSession({ title, desc, okText, notice }: Farewell): void {
   // The sign-in page would lie beneath them.
   G.closeViewer?.();
   if (G.SV?.isOpen?.()) G.SV.close?.();
-  Object.assign(ui, {
+  change({
     tab: 'messages',
     authMode: 'login',
     authNotice: notice,
     stack: [],
     guest: false,
-  } satisfies Partial<Ui>);
+  });
   applyView('auth');
   openDialog({ title, desc, okText });
 }

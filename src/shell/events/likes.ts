@@ -4,9 +4,9 @@ import { sameUid } from '../../core/identity';
 import { readUser } from '../../core/read-user';
 import { Store } from '../../core/store';
 import { updateUser } from '../known-users';
+import { renderQuietly } from '../render';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { POST_LISTS, repaintOn } from './repaint-on';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   const post = Store.findPost(postId);
@@ -24,7 +24,7 @@ export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   }
   Store.save();
 
-  repaintOn('community', 'postDetail', ...POST_LISTS);
+  renderQuietly();
   if (!isOwn || document.hidden || ui.view === 'postDetail') return;
   const notice = `${user.name || '有人'} 赞了你的帖子`;
   toast(notice);

@@ -1,10 +1,9 @@
 import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { readMail } from '../../core/read-mail';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { toast } from '../toast';
 import { ui } from '../ui';
-import { repaintOn } from './repaint-on';
 
 export const onMail: ServerEvents['onMail'] = (sent) => {
   const mail = readMail(sent);
@@ -16,6 +15,6 @@ export const onMail: ServerEvents['onMail'] = (sent) => {
   if (document.hidden) G.nativeNotify?.('岚汐 · 站内邮箱', title);
   else toast(`站内邮箱：${title}`);
   // Several pages show a dot on their way to the mailbox.
-  if (document.querySelector('.mail-btn')) render();
-  else repaintOn('mail', 'mailDetail');
+  if (document.querySelector('.mail-btn')) renderQuietly();
+  else renderQuietly();
 };

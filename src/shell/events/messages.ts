@@ -6,7 +6,7 @@ import { Store } from '../../core/store';
 import { announceMessage } from '../announce-message';
 import { showChatRows } from '../chat-rows';
 import { remotePull } from '../pull';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { seeChat } from '../see-chat';
 import { renderTabbar } from '../tabbar';
 import { isOpenChat, ui } from '../ui';
@@ -66,7 +66,7 @@ function take(chat: Chat, message: Message): void {
   if (arrival === 'unread') announceMessage(chat, message);
 
   if (ui.view === 'messages') {
-    render();
+    renderQuietly();
     return;
   }
   if (isOpen) showChatRows(chat, message.uid === 'me');
@@ -90,5 +90,5 @@ async function fetchUnseenChat(chatId: string, message: Message): Promise<void> 
     Store.save();
     announceMessage(chat, message);
   }
-  if (ui.view === 'messages' || ui.view === 'chat') render();
+  if (ui.view === 'messages' || ui.view === 'chat') renderQuietly();
 }

@@ -6,9 +6,9 @@ import type { Me, User } from '../../core/records';
 import { Store } from '../../core/store';
 import { LOW_SCORE } from '../account';
 import { maybeAccountNotice } from '../notices';
+import { renderQuietly } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
-import { repaintOn } from './repaint-on';
 import { sentFields } from './sent-fields';
 
 /** The account was punished, or a punishment ended. */
@@ -35,10 +35,7 @@ export const onPenalty: ServerEvents['onPenalty'] = (
   const penalty = labels.join('、') || mainPenalty(user);
   if (penalty) toast(`账号处置已生效：${penalty}`);
   maybeAccountNotice(me);
-  repaintOn(
-    ...(['profile', 'settings', 'level', 'achievements'] as const),
-    ...(['userProfile', 'chat', 'community'] as const),
-  );
+  renderQuietly();
   // Brings the new score, also when an appeal was granted.
   void refreshSelf(true);
 };

@@ -8,13 +8,12 @@ import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
 import { deletedHere, dropPost, leavePost } from '../delete-post';
 import { feedNow } from '../newest-posts';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
 import { ui } from '../ui';
 import { keepUnsentComment } from '../unsent-comment';
 import { repaintFeed } from './feed';
-import { POST_LISTS, repaintOn } from './repaint-on';
 import { sentFields } from './sent-fields';
 
 /** A new post, or the newest copy of a known one. */
@@ -29,7 +28,7 @@ export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
   // Somebody has changed or answered a post from below the feed.
   if (ui.postsHasMore !== false && post.ts < feedEnd(feedNow())) return;
   Store.addPost(post);
-  repaintOn('community', ...POST_LISTS);
+  renderQuietly();
   toast(post.uid === 'official' ? '官方发布了新帖子' : '社区有新帖子');
 };
 
@@ -55,13 +54,13 @@ function update(known: Post, post: Post): void {
   });
   Store.save();
   if (ui.view === 'community') repaintFeed();
-  else repaintOn('postDetail', ...POST_LISTS);
+  else renderQuietly();
 }
 
 export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
   dropPost(postId);
   if (leavePost(postId)) return;
-  repaintOn('community', ...POST_LISTS);
+  renderQuietly();
   if (!deletedHere.has(postId)) toast('这篇帖子已被删除');
 };
 
@@ -88,11 +87,11 @@ export const onPostReview: ServerEvents['onPostReview'] = (
   Store.save();
   if (approved) {
     toast(gain ? `帖子经验审核通过，+${gain} 经验` : capReason || dailyCap(xpDay, xpDayLimit));
-    void refreshSelf(true).then(render);
+    void refreshSelf(true).then(renderQuietly);
   } else {
     toast('经验审核未通过，帖子仍正常显示，本次不发放经验');
   }
-  repaintOn('community', 'profile', 'myPosts');
+  renderQuietly();
 
   // With the review the server completes pictures, sound and visibility: the author waits for them.
   if (!API.isRemote()) return;

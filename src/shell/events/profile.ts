@@ -4,7 +4,7 @@ import { readUser } from '../../core/read-user';
 import type { Message, Person, User } from '../../core/records';
 import { Store } from '../../core/store';
 import { updateUser } from '../known-users';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { sentFields } from './sent-fields';
 
 /** Another member has a new name, picture or badge. */
@@ -16,7 +16,7 @@ export const onProfile: ServerEvents['onProfile'] = (sent) => {
   updateUser(user.uid, { ...others, ...(name && { name }), ...(code && { code }) });
   renameAuthor(user.uid, user);
   Store.save();
-  render();
+  renderQuietly();
 };
 
 /** Posts, comments and messages keep their author as they were when written. */

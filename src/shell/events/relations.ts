@@ -8,7 +8,7 @@ import { updateUser } from '../known-users';
 import { remotePull } from '../pull';
 import { fetchChats } from '../pull-chats';
 import { noteFollower, noteRelation } from '../relation';
-import { render } from '../render';
+import { renderQuietly } from '../render';
 import { toastQuote } from '../toast';
 import { ui } from '../ui';
 
@@ -27,7 +27,7 @@ export const onFollow: ServerEvents['onFollow'] = (sent, ts, mutual, on, text) =
   Store.save();
 
   // Many pages say how the two stand to each other.
-  render();
+  renderQuietly();
   if (!on) return;
   G.nativeNotify?.('岚汐 · 新关注', `${notice}，可在「关注与好友」里查看`);
   if (!document.hidden && !(ui.view === 'chat' && ui.chatId)) toastQuote(notice);
@@ -62,7 +62,7 @@ export const onFriend: ServerEvents['onFriend'] = (sent) => {
   noteRelation(uid, { follow: true, mutual: true });
   Store.save();
 
-  render();
+  renderQuietly();
   const name = user.name || '对方';
   if (document.hidden) {
     G.nativeNotify?.('岚汐 · 互相关注', `${name} 和你已互相关注，可以自由聊天了`);

@@ -3,7 +3,7 @@ import { bareUid, sameUid } from '../core/identity';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { OFFICIAL } from '../core/store-members';
-import { ui } from '../shell/ui';
+import { ui } from './ui';
 
 /**
  * How the account stands to other members. What the member did last on this phone counts first: lists

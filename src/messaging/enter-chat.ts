@@ -1,0 +1,19 @@
+import { maybePeerLowNotice } from '../shell/peer-notice';
+import { ui } from '../shell/ui';
+import { fetchMissingHistory } from './history';
+import { syncActiveChat } from './notify';
+import { markChatReadNow } from './read-marks';
+import { watchChatEnd } from './stay-at-end';
+
+/** A chat has come up. Whatever was in it when it is left counts as read. */
+export function enterChat(left: AbortSignal): void {
+  const { chatId } = ui;
+  syncActiveChat();
+  fetchMissingHistory();
+  watchChatEnd();
+  maybePeerLowNotice(chatId);
+  left.addEventListener('abort', () => {
+    markChatReadNow(chatId);
+    syncActiveChat();
+  });
+}

@@ -1,0 +1,127 @@
+import { attempt } from '../core/attempt';
+import { byId, closest, elementOf } from '../core/dom';
+import { attr, html, type Markup } from '../core/html';
+import { paint } from '../core/paint';
+import { enterLayer } from './focus-layer';
+import { type OpenLayer, putOnTop, takeAway } from './layers';
+import { closeOverlay } from './overlay';
+import type { Bars } from './pages';
+import { syncStatusBar } from './system-bars';
+import { renderTabbar } from './tabbar';
+
+export interface LayerOptions {
+  /** Of the element; its class is the same in the sheet's way of writing ("gmLayer", "gm-layer"). */
+  id: string;
+  /** What a screen reader calls it. */
+  label: string;
+  /** The whole layer as it is now. It changes nothing. */
+  draw(): Markup;
+  /** It has opened. Whatever this starts (timers, listeners, sounds, workers) ends with the signal. */
+  enter?(left: AbortSignal): void;
+  /** Answers the back key. Without it the key closes the layer. */
+  back?(): void;
+  bars?(): Bars;
+  /**
+   * Controls of the layer's own, by the attribute that names them:
+   *
+   *   taps: { mark: 'data-gm', run: (name, control) => … }
+   *
+   * Controls made with `act` work in layers too.
+   */
+  taps?: { mark: `data-${string}`; run(name: string, control: HTMLElement): void };
+}
+
+/** A screen that covers the whole app and paints itself: a game, the season, an activity. */
+export interface Layer {
+  /** Also when it is open already. */
+  open(): void;
+  close(): void;
+  isOpen(): boolean;
+  /** Brings it in line with its records; only what differs is written. Does nothing while it is closed. */
+  paint(): void;
+  /** Null before the first opening. */
+  readonly element: HTMLElement | null;
+  /** Ends when the layer closes. Ended already while it is closed. */
+  readonly left: AbortSignal;
+}
+
+export function createLayer(options: LayerOptions): Layer {
+  let element: HTMLElement | null = null;
+  let life = new AbortController();
+  let leaveFocus = (): void => {};
+  life.abort();
+
+  const isOpen = (): boolean => !life.signal.aborted;
+  const draw = (): void => {
+    if (element && isOpen()) paint(element, options.draw());
+  };
+  const close = (): void => {
+    if (!element || !isOpen()) return;
+    life.abort();
+    takeAway(entry);
+    element.classList.remove('on');
+    element.hidden = true;
+    leaveFocus();
+    showBars();
+  };
+  const build = (): HTMLElement => {
+    const made = elementOf(
+      html`<div id="${options.id}" class="layer ${sheetName(options.id)}" role="dialog" ${attr('aria-label', options.label)}></div>`,
+    );
+    const { taps } = options;
+    if (taps) {
+      made.addEventListener('click', (event) => {
+        const control = closest(event.target, `[${taps.mark}]`);
+        if (control) taps.run(control.getAttribute(taps.mark) ?? '', control);
+      });
+    }
+    byId('frame')?.append(made);
+    return made;
+  };
+  const open = (): void => {
+    element ??= build();
+    if (isOpen()) {
+      putOnTop(entry);
+      draw();
+      return;
+    }
+    // A menu or question of the page beneath has nothing to say here.
+    closeOverlay();
+    life = new AbortController();
+    element.hidden = false;
+    putOnTop(entry);
+    draw();
+    element.classList.add('on');
+    leaveFocus = enterLayer(element);
+    showBars();
+    options.enter?.(life.signal);
+  };
+  const entry: OpenLayer = {
+    back: () => (options.back ? options.back() : close()),
+    close,
+    ...(options.bars ? { bars: options.bars } : {}),
+  };
+
+  return {
+    open,
+    close,
+    isOpen,
+    paint: draw,
+    get element() {
+      return element;
+    },
+    get left() {
+      return life.signal;
+    },
+  };
+}
+
+function showBars(): void {
+  attempt(renderTabbar);
+  attempt(syncStatusBar);
+}
+
+/** "gmLayer" is "gm-layer" in the sheets. */
+function sheetName(id: string): string {
+  return id.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
+}

@@ -1,0 +1,35 @@
+import type { Bars } from './pages';
+
+/** A full-screen layer that lies over the page right now. */
+export interface OpenLayer {
+  /** Answers the back key; the layer closes when it has no answer of its own. */
+  back(): void;
+  close(): void;
+  bars?(): Bars;
+}
+
+/** From the lowest to the one on top. */
+const stack: OpenLayer[] = [];
+
+export function topLayer(): OpenLayer | undefined {
+  return stack.at(-1);
+}
+
+export function anyLayerOpen(): boolean {
+  return stack.length > 0;
+}
+
+export function putOnTop(layer: OpenLayer): void {
+  takeAway(layer);
+  stack.push(layer);
+}
+
+export function takeAway(layer: OpenLayer): void {
+  const at = stack.indexOf(layer);
+  if (at >= 0) stack.splice(at, 1);
+}
+
+/** The session ends: what the layers show belongs to nobody any more. */
+export function closeLayers(): void {
+  for (const layer of stack.splice(0).reverse()) layer.close();
+}

@@ -1,0 +1,119 @@
+import { html, type Markup } from '../core/html';
+import { openDialog } from './dialog';
+import { addPages, type Page } from './pages';
+import { enterAnew, render } from './render';
+import type { View } from './views';
+import { hideWait, showWait } from './wait';
+
+/**
+ * A large room stands apart from the first script and is fetched when the phone is idle, or at the tap.
+ * Its door (`index.ts`) holds what must be known before: names of pages, openers, what others may ask.
+ * Its pages and actions register themselves when the room loads, with `addPages` and `addActions`.
+ *
+ *   export const hut = room(() => import('./room'));
+ *   comingPages(hut, { zhiri: { hidesTabs: true } });
+ */
+export interface Room<T> {
+  /** Null until it has been fetched. */
+  readonly here: T | null;
+  fetch(): Promise<T>;
+}
+
+const rooms: Room<unknown>[] = [];
+
+export function room<T>(load: () => Promise<T>): Room<T> {
+  let here: T | null = null;
+  let coming: Promise<T> | null = null;
+  const made: Room<T> = {
+    get here() {
+      return here;
+    },
+    fetch() {
+      coming ??= load().then(
+        (loaded) => {
+          here = loaded;
+          return loaded;
+        },
+        (error: unknown) => {
+          // The next tap tries again.
+          coming = null;
+          throw error;
+        },
+      );
+      return coming;
+    },
+  };
+  rooms.push(made);
+  return made;
+}
+
+/** Uses the room at once when it is here. Else the member sees that it comes, and may try again. */
+export function inRoom<T>(from: Room<T>, use: (room: T) => void): void {
+  if (from.here !== null) {
+    use(from.here);
+    return;
+  }
+  const wait = showWait();
+  from.fetch().then(
+    (loaded) => {
+      // Whoever went on meanwhile is not torn back.
+      if (hideWait(wait)) use(loaded);
+    },
+    () => {
+      if (hideWait(wait)) askToRetry(() => inRoom(from, use));
+    },
+  );
+}
+
+function askToRetry(again: () => void): void {
+  openDialog({
+    title: '没有加载出来',
+    desc: '请检查网络后再试一次。',
+    okText: '重新加载',
+    cancelText: '取消',
+    afterClose: again,
+  });
+}
+
+type Manners = Omit<Page, 'draw' | 'enter'>;
+
+/** Pages of a room that may still have to come: their shape stands until then. */
+export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manners>>): void {
+  for (const [view, manners] of Object.entries(views)) {
+    addPages({
+      [view]: {
+        ...manners,
+        draw: comingHTML,
+        enter: (left: AbortSignal) => {
+          const show = (): void => {
+            if (left.aborted) return;
+            enterAnew();
+            render();
+          };
+          const load = (): void => {
+            from.fetch().then(show, () => {
+              if (!left.aborted) askToRetry(load);
+            });
+          };
+          load();
+        },
+      } satisfies Page,
+    });
+  }
+}
+
+function comingHTML(): Markup {
+  return html`<div class="page room-coming" role="status" aria-label="正在加载"><span class="spin"></span></div>`;
+}
+
+/** One after another, while nobody needs the phone. A bad line is no matter: the tap asks again. */
+export async function fetchRoomsWhenIdle(): Promise<void> {
+  for (const one of rooms) {
+    await new Promise<void>((resolve) => {
+      // Not every web view can tell when it is idle.
+      if (window.requestIdleCallback) window.requestIdleCallback(() => resolve());
+      else setTimeout(resolve, 600);
+    });
+    await one.fetch().catch(() => {});
+  }
+}

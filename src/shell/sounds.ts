@@ -1,0 +1,33 @@
+/**
+ * What sounds on a page or in a game, besides the players that everybody knows. It falls silent while the
+ * app is away and goes on, if it still applies, when the member is back.
+ */
+export interface Music {
+  pause(): void;
+  resume(): void;
+  /** Its player is unknown to the registry of players, so it has to be told when another app is heard. */
+  hasOwnPlayer?: true;
+}
+
+const known = new Set<Music>();
+
+/** Once for each, when its room loads. */
+export function addMusic(music: Music): void {
+  known.add(music);
+}
+
+export function pauseMusic(which: (music: Music) => boolean = () => true): void {
+  for (const music of known) if (which(music)) quietly(music.pause);
+}
+
+export function resumeMusic(): void {
+  for (const music of known) quietly(music.resume);
+}
+
+function quietly(step: () => void): void {
+  try {
+    step();
+  } catch {
+    // One room's trouble must not silence the others.
+  }
+}

@@ -1,0 +1,115 @@
+import { act } from '../core/act';
+import { API } from '../core/api';
+import { html, type Markup } from '../core/html';
+import { type IconName, icon } from '../core/icons';
+import { belongings } from './leave-account';
+import { renderQuietly } from './render';
+
+/** Something that a page shows and the server holds: coming, here, or failed. */
+export interface Source<T> {
+  readonly name: string;
+  readonly state: 'unasked' | 'coming' | 'here' | 'failed';
+  /** What came last. It stays while it is fetched anew, and when that fails. */
+  readonly value: T | null;
+  /** Why it failed, in words for members. */
+  readonly trouble: string;
+  /** Asks again; the answer to the last question counts. Never rejects. */
+  load(): Promise<void>;
+  /** For what the member changes before the server's next word. */
+  put(value: T): void;
+}
+
+interface SourceOptions<T> {
+  /** Known to the button that loads it again, so no two have the same. */
+  name: string;
+  fetch(): Promise<T>;
+  /** Brings the screen in line; the page when not given. */
+  paint?(): void;
+}
+
+const sources = new Map<string, Source<unknown>>();
+
+/**
+ *   const board = source({ name: 'season-board', fetch: async () => readBoard(await API.req(…)) });
+ *
+ * It belongs to the account: the next one begins without.
+ */
+export function source<T>({ name, fetch, paint = renderQuietly }: SourceOptions<T>): Source<T> {
+  let state: Source<T>['state'] = 'unasked';
+  let value: T | null = null;
+  let trouble = '';
+  let asked = 0;
+
+  const made: Source<T> = {
+    name,
+    get state() {
+      return state;
+    },
+    get value() {
+      return value;
+    },
+    get trouble() {
+      return trouble;
+    },
+    async load() {
+      const question = ++asked;
+      const { token } = API;
+      state = 'coming';
+      paint();
+      let outcome: { value: T } | { error: unknown };
+      try {
+        outcome = { value: await fetch() };
+      } catch (error) {
+        outcome = { error };
+      }
+      if (question !== asked || API.token !== token) return;
+      if ('value' in outcome) {
+        ({ value } = outcome);
+        state = 'here';
+      } else {
+        trouble = outcome.error instanceof Error ? outcome.error.message : '';
+        state = 'failed';
+      }
+      paint();
+    },
+    put(next) {
+      value = next;
+      state = 'here';
+    },
+  };
+  sources.set(name, made);
+  belongings.push(() => {
+    asked++;
+    value = null;
+    state = 'unasked';
+  });
+  return made;
+}
+
+export function loadAgain(name: string | null): void {
+  void sources.get(name ?? '')?.load();
+}
+
+interface Shapes<T> {
+  /** The shape of what comes, such as grey rows. */
+  coming: Markup;
+  here(value: T): Markup;
+  /** Instead of `here` when there is nothing to show. */
+  empty?: { if(value: T): boolean; show: Markup };
+}
+
+/** Draws what there is. Whatever has come once stays on the screen, also when the next answer fails. */
+export function sourceHTML<T>(from: Source<T>, { coming, here, empty }: Shapes<T>): Markup {
+  const { value } = from;
+  if (value !== null) return empty?.if(value) ? empty.show : here(value);
+  return from.state === 'failed' ? failedHTML(from.name, from.trouble) : coming;
+}
+
+/** A picture, a sentence, and the way on. */
+export function failedHTML(name: string, trouble: string, drawing: IconName = 'alert'): Markup {
+  return html`
+    <div class="empty" role="alert">
+      ${icon(drawing)}${trouble || '加载失败，请检查网络后重试'}
+      <button type="button" class="btn" ${act('load-again', name)}>重新加载</button>
+    </div>`;
+}
