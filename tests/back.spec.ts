@@ -1,79 +1,143 @@
-import type { App } from '../src/core/app';
-import { expect, test } from './fixture';
-import type { Phone } from './phone';
+import type { Page } from '@playwright/test';
+import { expect } from './fixture';
+import { test } from './modules';
 
-type Inside = { G: App; heard: string[] };
+type Modules = {
+  act: typeof import('../src/core/act');
+  back: typeof import('../src/shell/back-key');
+  dialog: typeof import('../src/shell/dialog');
+  html: typeof import('../src/core/html');
+  layer: typeof import('../src/shell/layer');
+  layers: typeof import('../src/shell/layers');
+  navigate: typeof import('../src/shell/navigate');
+  pages: typeof import('../src/shell/pages');
+  ui: typeof import('../src/shell/ui');
+  wayBack: typeof import('../src/shell/way-back');
+  heard: string[];
+};
 
-/** Where the member is, and what rooms that look after themselves were asked to do. */
-const place = ({ page }: Phone) =>
+/** The shell with three small pages, of which one wants to be asked before it is left. */
+test.beforeEach(async ({ page, load }) => {
+  await load('core/store');
+  await page.evaluate(async () => {
+    document.body.innerHTML =
+      '<div id="frame"><main id="stage"></main><nav id="tabbar"></nav></div>';
+    const from = (name: string) => import(`/src/${name}.ts`);
+    const inside = globalThis as unknown as Modules;
+    inside.heard = [];
+    inside.html = await from('core/html');
+    inside.pages = await from('shell/pages');
+    inside.navigate = await from('shell/navigate');
+    inside.back = await from('shell/back-key');
+    inside.layer = await from('shell/layer');
+    inside.layers = await from('shell/layers');
+    inside.dialog = await from('shell/dialog');
+    inside.ui = await from('shell/ui');
+    inside.wayBack = await from('shell/way-back');
+    const { heard, html, pages, navigate, back } = inside;
+    const draw = (name: string) => () => html.html`<div class="page">${name}</div>`;
+    pages.addPages({
+      messages: draw('messages'),
+      community: {
+        draw: draw('community'),
+        enter(left) {
+          heard.push('in');
+          left.addEventListener('abort', () => heard.push('out'));
+        },
+      },
+      zhiri: {
+        draw: draw('hut'),
+        ownsWayBack: true,
+        back() {
+          heard.push('asked');
+          return true;
+        },
+      },
+    });
+    back.bindBackSwipe();
+    navigate.switchTab('community');
+  });
+});
+
+/** The shown view, and what was heard since the last look. */
+const place = (page: Page) =>
   page.evaluate(() => {
-    const { G, heard } = globalThis as unknown as Inside;
-    return [G.ui?.view, heard.splice(0).join(' ')];
+    const { ui, heard } = globalThis as unknown as Modules;
+    return [ui.ui.view, heard.splice(0).join(' ')];
   });
 
-test('the hut has the first word on every way back, and is left only once', async ({ member }) => {
-  const phone = await member('林汐', { native: true });
-  const { page } = phone;
-  await phone.goTo('社区');
+const key = (page: Page) => page.evaluate(() => (globalThis as unknown as Modules).back.back());
+
+test('a page that wants to be asked has the first word on every way back, and is left only once', async ({
+  page,
+}) => {
+  expect(await place(page)).toEqual(['community', 'in']);
   const before = await page.evaluate(() => history.length);
   await page.evaluate(() => {
-    const inside = globalThis as unknown as Inside;
-    const { G } = inside;
-    inside.heard = [];
-    G.Zhiri = { back: () => void inside.heard.push('back') };
-    G.app?.go('zhiri');
-    G.app?.go('zhiri');
+    const { navigate } = globalThis as unknown as Modules;
+    navigate.go('zhiri');
+    navigate.go('zhiri');
   });
+  expect(await place(page)).toEqual(['zhiri', 'out']);
   for (const swipe of [1, 2]) {
     await page.goBack();
-    await expect.poll(() => place(phone), `swipe ${swipe}`).toEqual(['zhiri', 'back']);
+    await expect.poll(() => place(page), `swipe ${swipe}`).toEqual(['zhiri', 'asked']);
   }
-  await page.evaluate(() => void (globalThis as unknown as Inside).G.app?.openDialog({}));
-  expect(await phone.shell.back()).toBe(true);
-  expect(await place(phone)).toEqual(['zhiri', 'back']);
+  await page.evaluate(() => void (globalThis as unknown as Modules).dialog.openDialog({}));
+  expect(await key(page)).toBe(true);
+  expect(await place(page)).toEqual(['zhiri', 'asked']);
   expect(await page.evaluate(() => history.length)).toBe(before + 1);
 
   await page.evaluate(() => {
-    const { app } = (globalThis as unknown as Inside).G;
-    app?.leaveZhiriHistory();
-    app?.goBack();
+    const { wayBack, navigate } = globalThis as unknown as Modules;
+    wayBack.releaseHistory();
+    navigate.goBack();
   });
   await expect.poll(() => page.evaluate(() => history.state)).toBeNull();
-  expect(await place(phone)).toEqual(['community', '']);
+  expect(await place(page)).toEqual(['community', 'in']);
 });
 
-test('the back key closes the season before the picture, and the picture before the page', async ({
-  member,
+test('the back key closes what lies on top, and a layer ends what it has started', async ({
+  page,
 }) => {
-  const phone = await member('林汐', { native: true });
-  const { page } = phone;
-  await phone.goTo('社区');
-  await page.locator('.post-media [data-act]').first().tap();
-  const viewer = page.locator('.viewer.show');
-  await expect(viewer).toBeVisible();
+  await place(page);
   await page.evaluate(() => {
-    const inside = globalThis as unknown as Inside;
-    inside.heard = [];
-    let isOpen = true;
-    inside.G.SV = {
-      isOpen: () => isOpen,
-      close() {
-        isOpen = false;
-        inside.heard.push('closed');
-      },
-    };
-    const chat = document.createElement('div');
-    chat.id = 'svChatPage';
-    document.body.append(chat);
+    const { heard, html, layer, dialog } = globalThis as unknown as Modules;
+    const named = (name: string) =>
+      layer.createLayer({
+        id: `${name}Layer`,
+        label: name,
+        draw: () => html.html`<p>${name}</p>`,
+        enter: (left) => left.addEventListener('abort', () => heard.push(`${name} ends`)),
+      });
+    named('hub').open();
+    named('game').open();
+    dialog.openDialog({ title: '认输？' });
   });
+  const steps = [
+    ['the question', ''],
+    ['the game', 'game ends'],
+    ['the hub', 'hub ends'],
+  ] as const;
+  for (const [what, ends] of steps) {
+    expect(await key(page), what).toBe(true);
+    expect(await place(page), what).toEqual(['community', ends]);
+  }
+  expect(await page.locator('.layer:visible').count()).toBe(0);
+  expect(await key(page)).toBe(true);
+  expect(await place(page)).toEqual(['messages', 'out']);
+  expect(await key(page)).toBe(false);
+});
 
-  await phone.shell.back();
-  await expect(page.locator('#svChatPage')).toHaveCount(0);
-  expect(await place(phone)).toEqual(['community', '']);
-  await phone.shell.back();
-  expect(await place(phone)).toEqual(['community', 'closed']);
-  await expect(viewer).toBeVisible();
-  await phone.shell.back();
-  await expect(viewer).toHaveCount(0);
-  expect(await place(phone)).toEqual(['community', '']);
+test('a session that ends closes every layer', async ({ page }) => {
+  await page.evaluate(() => {
+    const { html, layer, layers } = globalThis as unknown as Modules;
+    for (const id of ['aLayer', 'bLayer']) {
+      layer.createLayer({ id, label: id, draw: () => html.html`<p>${id}</p>` }).open();
+    }
+    layers.closeLayers();
+  });
+  await expect(page.locator('.layer:visible')).toHaveCount(0);
+  expect(await key(page)).toBe(true);
+  expect((await place(page))[0]).toBe('messages');
 });
