@@ -1,39 +1,55 @@
-import type { Plugin, UserConfig } from 'vite';
+import type { Plugin, Rollup, UserConfig } from 'vite';
 import { BUILD } from './src/core/settings.ts';
 
 /**
- * Every script and sheet is asked for with the build's version, so that a phone never mixes an old
- * file with a new one. Scripts that load one another need it too: the same file under two addresses
- * would run twice.
+ * Every script and sheet is asked for with the build's version, so that a phone never mixes an old file
+ * with a new one. Scripts that load one another need it too: the same file under two addresses would run
+ * twice.
  */
 function versionedAddresses(): Plugin {
   return {
     name: 'quenlo:versioned-addresses',
     apply: 'build',
     enforce: 'post',
-    generateBundle(_, bundle) {
-      const scripts = Object.keys(bundle)
-        .filter((file) => file.endsWith('.js'))
-        .map((file) => file.split('/').at(-1) ?? file);
-      for (const part of Object.values(bundle)) {
-        if (part.type === 'chunk') {
-          for (const name of scripts) {
-            part.code = part.code.replaceAll(
-              new RegExp(
-                `(["'\`])((?:\\./|/)?(?:[\\w-]+/)*${name.replaceAll('.', '\\.')})\\1`,
-                'g',
-              ),
-              (_all, quote: string, address: string) => `${quote}${address}?v=${BUILD}${quote}`,
-            );
-          }
+    // After the build itself has written which sheets belong to which script.
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        const chunks = Object.values(bundle).filter((part) => part.type === 'chunk');
+        for (const chunk of chunks) {
+          chunk.code = importedWhenFetched(chunk, bundle).replaceAll(
+            /(["'`])((?:\.{0,2}\/)?(?:[\w-]+\/)*)([\w-]+\.(?:js|css))\1/g,
+            (whole, quote: string, folder: string, name: string) =>
+              `app/${name}` in bundle ? `${quote}${folder}${name}?v=${BUILD}${quote}` : whole,
+          );
         }
-      }
+      },
     },
     transformIndexHtml: {
       order: 'post',
       handler: (page) => page.replace(/(src|href)="([^"]+\.(?:js|css))"/g, `$1="$2?v=${BUILD}"`),
     },
   };
+}
+
+/** Rooms are fetched before they are imported: see `core/bring.ts`. */
+function importedWhenFetched(chunk: Rollup.OutputChunk, bundle: Rollup.OutputBundle): string {
+  const known = needs(chunk.fileName, bundle);
+  return chunk.code.replaceAll(/\bimport\((["'`])\.\/([\w-]+\.js)\1\)/g, (call, _quote, name) => {
+    const files = [...needs(`app/${name}`, bundle)]
+      .filter((file) => !known.has(file))
+      .map((file) => file.replace('app/', './'));
+    return `globalThis.G.bring(${JSON.stringify(files)},import.meta.url).then(()=>${call})`;
+  });
+}
+
+/** The script and all that it cannot run without. */
+function needs(name: string, bundle: Rollup.OutputBundle, found = new Set<string>()): Set<string> {
+  const chunk = bundle[name];
+  if (chunk?.type !== 'chunk' || found.has(name)) return found;
+  found.add(name);
+  for (const one of chunk.imports) needs(one, bundle, found);
+  return found;
 }
 
 /** Phones open the connection to the server while the scripts still load. */

@@ -27,3 +27,21 @@ test('nothing is used that phones with web view 88 lack', () => {
     /\.(toSorted|toReversed|toSpliced|with)\(|structuredClone|randomUUID|AbortSignal\.(timeout|any)|Object\.groupBy|Promise\.withResolvers|Intl\.Segmenter/;
   expect(breaches(newer)).toEqual([]);
 });
+
+/** Each room may lean on those before it. What it needs of a later one it finds on G, or behind an action. */
+const ORDER = [
+  ...['core', 'shell', 'media', 'posts', 'profiles', 'messaging', 'accounts', 'safety'],
+  ...['hut', 'games', 'season', 'activities', 'later', 'dispatch'],
+];
+
+test('rooms lean on those before them only', () => {
+  const upwards = files.flatMap((file) => {
+    const floor = ORDER.indexOf(file.split(/[\\/]/)[0] ?? '');
+    const source = readFileSync(join(import.meta.dirname, file), 'utf8');
+    const rooms = [...source.matchAll(/from '(?:\.\.\/)+([a-z]+)\//g)].map(([, room = '']) => room);
+    return rooms
+      .filter((room) => floor >= 0 && ORDER.indexOf(room) > floor)
+      .map((room) => `${file} → ${room}`);
+  });
+  expect(upwards).toEqual([]);
+});

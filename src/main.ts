@@ -5,6 +5,7 @@
 import './assets/styles/index.css';
 
 import './core/older-phones';
+import './core/bring';
 import './core/api';
 import './core/store';
 

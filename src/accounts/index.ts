@@ -1,10 +1,10 @@
 import { addActions } from '../core/act';
 import { G } from '../core/app';
+import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
 import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
-import { purgeLegacySelfPosts } from './identity-snapshots';
 import { resendMbtiLater } from './mbti-visibility';
 import { readPerm, refreshNotifyDiag } from './notify-status';
 import { loadPolicies } from './policy-texts';

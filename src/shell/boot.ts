@@ -11,10 +11,14 @@ import { captureTravelInvite, openPostFromHash, openQuizFromHash } from './deep-
 import { decideView } from './first-view';
 import { updateNet } from './net-bar';
 import { maybeAnnounce } from './notices';
+import { fetchRoomsWhenIdle } from './room';
 import { applyTheme, moveToSeasonTheme } from './theme';
 import { ui } from './ui';
 import { loadWords } from './unfinished-words';
 import { startUpdatePoll } from './upkeep';
+
+/** By then the first screen stands, and whoever wanted to read it does. */
+const QUIET = 5000;
 
 /** Brings the app up, once, when every room has loaded. */
 export function boot(): void {
@@ -45,6 +49,7 @@ export function boot(): void {
     hideBoot();
     maybeAnnounce();
   }
+  setTimeout(() => void fetchRoomsWhenIdle(), QUIET);
   setTimeout(openPostFromHash, 200);
   setTimeout(openQuizFromHash, 260);
 }

@@ -4,6 +4,7 @@ import { byId } from '../core/dom';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
 import { forgetChatDrafts } from './chat-draft';
+import { closeLayers } from './layers';
 import { newUi, type Ui, ui } from './ui';
 
 /**
@@ -26,7 +27,7 @@ export function leaveAccount(): void {
     Store.get().settings.signedOut = true;
   }
   forgetAccountUi();
-  for (const letGo of [() => G.clearDecor?.(), ...belongings]) {
+  for (const letGo of [closeLayers, () => G.clearDecor?.(), ...belongings]) {
     try {
       letGo();
     } catch {

@@ -1,8 +1,8 @@
-import { syncIdentitySnapshots } from '../../accounts/identity-snapshots';
 import { API } from '../../core/api';
 import { probeImage } from '../../core/media-address';
 import { type Fields, number, record, text } from '../../core/read';
 import { Store } from '../../core/store';
+import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { render } from '../../shell/render';
 import { toast, toastError } from '../../shell/toast';
 import { cropAvatar } from './cropper';

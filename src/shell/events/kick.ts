@@ -45,7 +45,6 @@ function endSession({ title, desc, okText, notice }: Farewell): void {
   leaveAccount();
   // The sign-in page would lie beneath them.
   G.closeViewer?.();
-  if (G.SV?.isOpen?.()) G.SV.close?.();
   change({
     tab: 'messages',
     authMode: 'login',
