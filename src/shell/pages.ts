@@ -1,5 +1,5 @@
 import { G } from '../core/app';
-import type { Markup } from '../core/html';
+import { type Markup, NOTHING } from '../core/html';
 import type { Ui } from './ui';
 import type { View } from './views';
 
@@ -69,11 +69,11 @@ export function addPages(table: Partial<Record<View, Page | PageFunction>>): voi
   }
 }
 
+const NO_PAGE: Page = { draw: () => NOTHING };
+
 /** A view without a page of its own shows the messages. */
 export function pageOf(view: View): Page {
-  const page = manners.get(view) ?? manners.get('messages');
-  if (!page) throw new Error(`pages: nothing to show for ${view}`);
-  return page;
+  return manners.get(view) ?? manners.get('messages') ?? NO_PAGE;
 }
 
 declare module '../core/app' {
