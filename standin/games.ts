@@ -9,7 +9,13 @@ const RANKED: Readonly<Record<string, number>> = { 'chess nightmare': 5, 'mine h
 export function gameRoutes(app: App, world: World): void {
   app.post('/api/chess/ai', async (c) => {
     signedIn(c);
-    return c.json({ move: blackMove(texts((await input(c)).moves)) });
+    const { moves, level } = await input(c);
+    return c.json({ move: blackMove(texts(moves), level === 'nightmare') });
+  });
+
+  app.post('/api/chess/trace', (c) => {
+    signedIn(c);
+    return c.json({ ok: true });
   });
 
   app.post('/api/game/record', async (c) => {

@@ -2,6 +2,7 @@ import { chatRows } from './chat-rows';
 import { dataRows } from './data-rows';
 import { setUp } from './desk';
 import { feedRows } from './feed-rows';
+import { gameRows } from './game-rows';
 import type { Row } from './rows';
 import { startRows } from './start-rows';
 
@@ -12,7 +13,13 @@ const RATES = [1, 4] as const;
 /** Takes every measurement in turn, round by round, so that whatever else the machine does meets all alike. */
 export async function run(browser: string | undefined): Promise<void> {
   const desk = await setUp(browser);
-  const rows = [...startRows(desk), ...feedRows(desk), ...chatRows(desk), ...dataRows(desk)];
+  const rows = [
+    ...startRows(desk),
+    ...feedRows(desk),
+    ...chatRows(desk),
+    ...dataRows(desk),
+    ...gameRows(),
+  ];
   const results = new Map<Row, Map<number, number[]>>();
   for (let round = 0; round < ROUNDS; round++) {
     for (const rate of RATES) {
