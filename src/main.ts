@@ -18,6 +18,7 @@ import './posts/index';
 import './messaging/index';
 import './media/index';
 import './hut/index';
+import './games/chess/index';
 
 import './later/index';
 

@@ -13,6 +13,17 @@ interface GamesHub extends GameMusic {
   claimCoins?(amount: number): Payment | Promise<Payment>;
 }
 
+interface ChessGame extends GameMusic {
+  /** Whether the game itself has been fetched. */
+  ready: boolean;
+  /** `onClose` is told once, when the member leaves the game. */
+  open(options?: { onClose?: () => void }): void;
+  close(): void;
+  isOpen(): boolean;
+  /** For checks of a built app. */
+  _test?(): object;
+}
+
 interface Payment {
   ok: boolean;
   gain?: number;
@@ -22,7 +33,7 @@ interface Payment {
 declare module '../core/app' {
   interface App {
     Games?: GamesHub;
-    Chess?: GameMusic;
+    Chess?: ChessGame;
     Mine?: GameMusic;
     Jungle?: GameMusic;
   }

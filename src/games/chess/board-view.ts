@@ -1,5 +1,5 @@
 import { byId } from '../../core/dom';
-import { type Canvas, type Ink, inkOf, sized } from '../shared/board/canvas';
+import { type Canvas, type Ink, inkOf, type Point, sized } from '../shared/board/canvas';
 import type { Place } from './engine/squares';
 import { game } from './game';
 import { type Picture, paintBoard } from './paint/board';
@@ -12,15 +12,22 @@ import {
   type Slide,
 } from './paint/effects';
 import { type Geometry, geometryFor } from './paint/geometry';
-import { inCheck } from './rules';
+import { markSelected } from './paint/marks';
+import { paintPiece } from './paint/pieces';
+import { at, inCheck, samePlace } from './rules';
 
 /** The canvas that shows the game, as large as the window was when its screen came up. */
 let surface: { canvas: HTMLCanvasElement; ctx: Canvas; ink: Ink; geometry: Geometry } | null = null;
+/** How far above the finger a carried piece floats, in cells. */
+const LIFT = 0.45;
 const running = new Map<Effect, { start: number; then?: (() => void) | undefined }>();
 let nextFrame = 0;
 
+/** The player's piece under the finger, and the point it is held over. */
+let carried: { piece: Place; spot: Point; over: Place | null } | null = null;
+
 /** Points the drawing at this canvas. */
-export function fit(canvas: HTMLCanvasElement): void {
+export function fitBoard(canvas: HTMLCanvasElement): void {
   stopEffects();
   const geometry = geometryFor(window.innerWidth || 360);
   const ctx = sized(canvas, geometry.width, geometry.height);
@@ -38,9 +45,36 @@ export function draw(): void {
     ([effect, { start }]) => [effect, Math.min(1, (now - start) / effect.length)] as const,
   );
   const hidden = shares.flatMap(([effect]) => effect.hides);
+  if (carried) hidden.push(carried.piece);
   paintBoard(ctx, geometry, ink, picture(hidden), () => {
     for (const [effect, share] of shares) effect.paint(ctx, geometry, ink, Math.max(0, share));
+    if (carried) paintCarried(ctx, geometry, ink, carried);
   });
+}
+
+/** Larger than the others, and a little above the finger that would hide it. */
+function paintCarried(
+  ctx: Canvas,
+  geometry: Geometry,
+  ink: Ink,
+  { piece, spot, over }: NonNullable<typeof carried>,
+): void {
+  if (over && game.targets.some((target) => samePlace(target, over))) {
+    markSelected(ctx, geometry, ink, over);
+  }
+  const [x, y] = spot;
+  const letter = at(piece.x, piece.y);
+  if (letter) paintPiece(ctx, letter, x, y - LIFT * geometry.cell, geometry.cell, ink, 1, 1.3);
+}
+
+export function carry(piece: Place, spot: Point, over: Place | null): void {
+  carried = { piece, spot, over };
+  nextFrame ||= requestAnimationFrame(step);
+}
+
+export function putDown(): void {
+  carried = null;
+  draw();
 }
 
 function picture(hidden: readonly Place[]): Picture {
@@ -68,7 +102,9 @@ function findKing(letter: 'K' | 'k'): Place {
 /** The board shows the move as made; this is how it came about. */
 export function startAnim(slide: Slide): void {
   stopEffects();
-  play(moveEffect(slide), () => {
+  const [x, y] = carried?.spot ?? [0, 0];
+  const start: Point | null = carried && [x, y - LIFT * (surface?.geometry.cell ?? 0)];
+  play(moveEffect({ ...slide, start }), () => {
     if (slide.taken) play(captureEffect(slide.to));
   });
 }
@@ -94,7 +130,7 @@ export function flashCheck(words = '将 军'): void {
 const ends = new Map<string, number>();
 
 /** Starts the movement of this class anew, also while it still runs. It has ended when the time is over. */
-function replay(element: HTMLElement | null | undefined, name: string, ms: number): void {
+export function replay(element: HTMLElement | null | undefined, name: string, ms: number): void {
   if (!element) return;
   element.classList.remove(name);
   // Without this look the browser would not notice that the class was gone.

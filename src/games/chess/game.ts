@@ -2,7 +2,6 @@ import type { Habits } from './engine/habits';
 import type { Move, Place } from './engine/squares';
 
 export type Side = 'r' | 'b';
-export type Result = 'win' | 'lose' | 'draw';
 
 /** One ply as it was played: which piece, what it took (or nothing), whether it gave check. */
 export interface MoveRecord extends Move {
@@ -67,7 +66,6 @@ function newGame() {
     bubble: '',
     lastLine: '',
     aiThinking: false,
-    aiFailCount: 0,
     /** Her move that was taken back: she looks for another one. */
     aiAvoid: null as Move | null,
     longThinkUsed: 0,

@@ -36,7 +36,7 @@ export function keepRecord(game: ChessRecord): void {
   writeKey(histKey(), JSON.stringify([game, ...hist()].slice(0, KEPT)));
 }
 
-function readRecord(value: unknown): ChessRecord {
+export function readRecord(value: unknown): ChessRecord {
   const { r, t, n, d, reason, by, mv } = record(value);
   return {
     r: text(r),

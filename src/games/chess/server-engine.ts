@@ -2,7 +2,8 @@ import { API } from '../../core/api';
 import { record, text } from '../../core/read';
 import { evaluate, material } from './engine/evaluate';
 import { BLACK } from './engine/pieces';
-import type { Move, Place } from './engine/squares';
+import type { Move } from './engine/squares';
+import { moveToUci } from './engine/uci';
 import { game } from './game';
 import { aiLevel, chosen, serverLevel } from './levels';
 import { allLegal, applyRaw, inCheck, position, undoRaw } from './rules';
@@ -66,12 +67,6 @@ function givesCheck(move: Move): boolean {
   return check;
 }
 
-const FILES = 'abcdefghi';
-const uciPlace = ({ x, y }: Place) => `${FILES.charAt(x)}${9 - y}`;
-
-/** The way engines write moves: h2e2 brings red's right cannon to the centre. */
-export const moveToUci = ({ from, to }: Move): string => uciPlace(from) + uciPlace(to);
-
-/** Her legal move by that name, if there is one. */
+/** Her legal move by the name that engines give it, if there is one. */
 export const uciToLegal = (uci: string): Move | null =>
   allLegal('b').find((move) => moveToUci(move) === uci) ?? null;

@@ -1,19 +1,10 @@
-import type { Markup } from '../../core/html';
-import type { ChessRecord } from './history';
+import { readRecord } from './history';
 
-/** One question or card over the screen. */
-export interface Dialog {
-  draw(): Markup;
-  /** It sits at the foot and leaves the board in sight. */
-  sheet?: true;
-  /** The control that counts as used when it is closed without an answer. */
-  otherwise?: string;
-}
+export type Screen = 'pick' | 'game' | 'list' | 'detail';
 
-/** Which screen of the game is up, and what lies over it. */
+/** Which screen of the game is up. */
 export const stage = {
-  view: 'pick' as 'pick' | 'game' | 'list' | 'detail',
-  dialog: null as Dialog | null,
+  view: 'pick' as Screen,
   /** The finished game that is looked at. */
-  record: null as ChessRecord | null,
+  record: readRecord(null),
 };

@@ -1,4 +1,4 @@
-import { startWorker } from '../../core/dom';
+import { engineAt } from '../shared/engine';
 import { type Answer, choose, type Question } from './engine/choose';
 import { LEVELS } from './engine/levels';
 import type { Move } from './engine/squares';
@@ -21,6 +21,10 @@ const BLOCKING = 900;
 /** How often she slips at the easy level. */
 const SLIP = 0.08;
 
+/** Longer than any turn: her own guard is stricter. */
+const PATIENCE = 60_000;
+export const engine = engineAt<Question, Answer>(workerAddress);
+
 /** Rises with everything that changes the board or the turn: what is still being thought is void then. */
 export let searchSerial = 0;
 export let searchInfo = { nodes: 0, depth: 0, stopped: false };
@@ -40,7 +44,7 @@ export async function searchBeside(capMs: number): Promise<Move | null> {
   const serial = searchSerial;
   const drawn = chosen.difficulty === 'random' && aiLevel() === 3;
   const asked = question(drawn ? DRAWN_HIGHEST : ownBudget(capMs));
-  const answer = await ask(asked);
+  const answer = await engine.ask(asked, PATIENCE);
   if (serial !== searchSerial) return null;
   // A phone that starts no worker gets a quick move instead of none.
   return settle(answer ?? choose({ ...asked, ms: Math.min(asked.ms || BLOCKING, BLOCKING) }));
@@ -72,37 +76,7 @@ function settle({ move, ranking, nodes, depth, stopped }: Answer): Move | null {
   return ranking[Math.random() < 0.5 ? 1 : Math.min(2, ranking.length - 1)] ?? move;
 }
 
-let worker: Worker | null = null;
-let reply: ((answer: Answer | null) => void) | null = null;
-
-/** Null when the worker fails, or when nobody wants to know any more. */
-function ask(asked: Question): Promise<Answer | null> {
-  return new Promise((resolve) => {
-    reply = resolve;
-    try {
-      worker ??= startWorker(workerAddress);
-      worker.onmessage = ({ data }: MessageEvent<Answer>) => answered(data);
-      worker.onerror = dismiss;
-      worker.postMessage(asked);
-    } catch {
-      dismiss();
-    }
-  });
-}
-
-function answered(answer: Answer | null): void {
-  reply?.(answer);
-  reply = null;
-}
-
-/** A search cannot be interrupted, only sent away with its worker. */
-function dismiss(): void {
-  worker?.terminate();
-  worker = null;
-  answered(null);
-}
-
 export function abandonSearch(): void {
   searchSerial += 1;
-  if (reply) dismiss();
+  engine.abandon();
 }

@@ -6,6 +6,8 @@ export interface Card {
   draw(): Markup;
   /** She waits for the answer: this control counts as used when the card goes without one. */
   otherwise?: string;
+  /** It is gone, whatever took it away. */
+  gone?(): void;
 }
 
 /**
@@ -29,6 +31,7 @@ export function cardPlace(game: {
         toast('先回答这一问，再做别的');
         return false;
       }
+      current?.gone?.();
       current = card;
       game.changed();
       return true;
@@ -38,6 +41,7 @@ export function cardPlace(game: {
       const gone = current;
       if (!gone) return;
       current = null;
+      gone.gone?.();
       game.changed();
       if (gone.otherwise) game.useControl(gone.otherwise);
     },

@@ -12,19 +12,20 @@ export interface Question {
   /** The 90 letters of the board. */
   board: string;
   level: Level;
-  /** The last six plies of the game. */
-  recent: readonly (Move & { p: string })[];
-  /** How often each position arose, by its letters and the side to move. */
-  seen: Readonly<Record<string, number>>;
-  /** She is about to lose by checking without end. */
-  noChecks: boolean;
-  /** A move that she took back. */
-  avoid: Move | null;
-  /** What the opening book advises. */
-  book: Move | null;
-  habits: Habits | null;
+  /** What she may spend; 0 ms for no limit. */
   ms: number;
   nodes: number;
+  /** The last six plies of the game. */
+  recent?: readonly (Move & { p: string })[];
+  /** How often each position arose, by its letters and the side to move. */
+  seen?: Readonly<Record<string, number>>;
+  /** She is about to lose by checking without end. */
+  noChecks?: boolean;
+  /** A move that she took back. */
+  avoid?: Move | null;
+  /** What the opening book advises. */
+  book?: Move | null;
+  habits?: Habits | null;
 }
 
 export interface Answer {
@@ -95,7 +96,11 @@ function candidatesOf(position: Position, question: Question): Candidate[] {
   return candidates;
 }
 
-function weigh(position: Position, move: number, { recent, seen, habits }: Question): Candidate {
+function weigh(
+  position: Position,
+  move: number,
+  { recent = [], seen = {}, habits = null }: Question,
+): Candidate {
   const piece = position.cells[move >> 8]!;
   const taken = position.cells[move & 255]!;
   return after(position, move, () => {
@@ -120,7 +125,7 @@ function deepen(
 ) {
   const { depth: deepest, reach, margin, settled } = LEVELS[question.level];
   const deadline = question.ms ? performance.now() + question.ms : 0;
-  search.begin(reach, { nodes: question.nodes, deadline }, likingOf(question.habits));
+  search.begin(reach, { nodes: question.nodes, deadline }, likingOf(question.habits ?? null));
   const quiet = !inCheck(position, BLACK) && !inCheck(position, RED);
   let ranking: Candidate[] = [];
   let best: Candidate | undefined;

@@ -47,6 +47,8 @@ export class Table {
     move: number,
   ): void {
     const slot = low & (SLOTS - 1);
+    // What took long to find out is not given up for a glance.
+    if (this.proof[slot] !== high && this.depth(slot) > depth + 2) return;
     this.proof[slot] = high;
     this.scores[slot] = score;
     this.facts[slot] = (depth << 18) | (bound << 16) | move;

@@ -1,4 +1,4 @@
-import { type Canvas, disc, type Ink, line } from '../../shared/board/canvas';
+import { type Canvas, disc, type Ink, line, type Point } from '../../shared/board/canvas';
 import type { Move, Place } from '../engine/squares';
 import { type Geometry, spotOf } from './geometry';
 import { paintPiece } from './pieces';
@@ -7,6 +7,8 @@ import { paintPiece } from './pieces';
 export interface Slide extends Move {
   piece: string;
   taken: string;
+  /** Where it was let go, when it was carried: it only settles from there. */
+  start?: Point | null;
 }
 
 /** Something that plays over the board for a while. `share`: how much of its time has passed, up to 1. */
@@ -21,12 +23,12 @@ function paintSlide(
   ctx: Canvas,
   geometry: Geometry,
   ink: Ink,
-  { from, to, piece }: Slide,
+  { from, to, piece, start }: Slide,
   share: number,
   lift: number,
   growth: number,
 ): void {
-  const [x1, y1] = spotOf(geometry, from);
+  const [x1, y1] = start ?? spotOf(geometry, from);
   const [x2, y2] = spotOf(geometry, to);
   const way = 1 - (1 - share) ** 3;
   const arc = Math.sin(Math.PI * share);

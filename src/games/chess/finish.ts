@@ -1,0 +1,120 @@
+import { API } from '../../core/api';
+import { attempt } from '../../core/attempt';
+import { number, record } from '../../core/read';
+import { toast } from '../../shell/toast';
+import type { Result } from '../shared/daily-coins';
+import { GameLearn } from '../shared/learn/game-learn';
+import { cards } from './cards';
+import { startTimer, stopTimer } from './clock';
+import { chessCoins, MOST_COINS } from './coins';
+import { endReasonText } from './end-reason';
+import { game } from './game';
+import { type ChessRecord, keepRecord } from './history';
+import { render } from './layer';
+import { chosen, diffLabel } from './levels';
+import { hasBothKings } from './rules';
+import { endCard } from './screens/result';
+import { sfxWin } from './sounds';
+import { reportTrace } from './trace';
+
+const ENDS = {
+  win: {
+    turn: 'r',
+    line: '你赢了这一局',
+    bubble: '这局你将死了我。残局收得很干净，我把棋谱记下来了。',
+  },
+  lose: {
+    turn: 'b',
+    line: '芷歌赢了这一局',
+    bubble: '这局我先成了杀。你中段有几手防得不错，再来一局？',
+  },
+  draw: {
+    turn: 'd',
+    line: '这局和棋',
+    bubble: '这局谁都没能在规定内成杀，和棋也算一局。',
+  },
+} as const;
+
+const RESIGNED = '你认输了？那这局我收下。残局不是没得下，下次可以再多撑几手。';
+
+/** Ends the game once the last move has been seen. Until then nothing else may move. */
+export function finishSoon(result: Result, reason: string, ms: number): void {
+  game.pendingFinish = true;
+  stopTimer('aiTimer');
+  startTimer('endTimer', ms, () => finish(result, reason));
+}
+
+export function cancelFinishSoon(): void {
+  game.pendingFinish = false;
+  stopTimer('endTimer');
+}
+
+export function finish(asked: Result, reason = '', marks: { resign?: true; noCoin?: true } = {}) {
+  if (game.over) return;
+  reportTrace('finish', { res: asked, why: reason, meta: marks });
+  cancelFinishSoon();
+  // Nobody wins on a damaged board.
+  const isDamaged = asked !== 'draw' && !hasBothKings();
+  const result = isDamaged ? 'draw' : asked;
+  const { turn, line, bubble } = ENDS[result];
+  game.lastResultReason = isDamaged
+    ? '棋盘状态异常，本局按和棋处理。'
+    : reason || game.endReason || endReasonText(result);
+  game.over = true;
+  game.aiThinking = false;
+  game.result = line;
+  game.turn = turn;
+  game.resigned = Boolean(marks.resign);
+  game.bubble = game.resigned ? RESIGNED : bubble;
+  game.resultEligible = chessCoins.nextPays();
+  keep(result);
+  if (result === 'win' && chosen.difficulty === 'nightmare') void reportNightmare();
+  if (result !== 'draw') sfxWin(result === 'win');
+  render();
+  showResult(result);
+}
+
+function keep(result: Result): void {
+  const kept: ChessRecord = {
+    r: result,
+    t: Date.now(),
+    n: game.moves.length,
+    d: diffLabel(),
+    reason: game.lastResultReason,
+    by: game.resigned ? 'resign' : '',
+    mv: game.moves.map(({ from, to, p, c }) => ({ f: from, t: to, p, c })),
+  };
+  keepRecord(kept);
+  attempt(() => GameLearn.recordChess({ ...kept, mv: kept.mv ?? [] }));
+  chessCoins.count(result);
+}
+
+/** The first members to beat her at her best are remembered for ever; the server counts them. */
+async function reportNightmare(): Promise<void> {
+  const { recorded, ordinal, limit } = record(
+    await API.gameRecord('chess', 'nightmare', 'win').catch(() => null),
+  );
+  const place = number(ordinal);
+  if (recorded && place > 0 && place <= number(limit, 5)) {
+    toast(`象棋噩梦全服第 ${place} 位通关，限量成就已记录`);
+  }
+}
+
+/** What was claimed on the card that is up. */
+let claimed = 0;
+
+function showResult(result: Result): void {
+  claimed = 0;
+  cards.open({ draw: () => endCard(result, claimed) });
+}
+
+export function doClaim(): void {
+  const { ok, gain } = chessCoins.claim(chessCoins.pending());
+  if (ok) claimed = gain;
+  toast(
+    ok
+      ? `领到 ${gain} 金币，今日已领 ${chessCoins.today().claimed}/${MOST_COINS}`
+      : '暂时领不了，稍后再试',
+  );
+  render();
+}

@@ -1,0 +1,53 @@
+import { cards } from './cards';
+import { game } from './game';
+import { layer, render } from './layer';
+import { showList } from './replay';
+import { exitQuestion } from './screens/questions';
+import { stage } from './stage';
+
+/** For so long (ms) the screen is seen going. */
+const GOING = 40;
+
+let onClose: (() => void) | null = null;
+let isClosing = false;
+
+/** Opens the choice of levels. `closed` is told once, when the player leaves the game. */
+export function enter(closed: (() => void) | null): void {
+  onClose = closed;
+  isClosing = false;
+  showPick();
+}
+
+export function showPick(): void {
+  cards.close();
+  stage.view = 'pick';
+  layer.open();
+  render();
+}
+
+/** One screen back; a running game is asked about first. */
+export function back(): void {
+  if (cards.card) cards.close();
+  else if (stage.view === 'game' && !game.over) cards.open({ draw: exitQuestion });
+  else if (stage.view === 'detail') showList();
+  else if (stage.view === 'list') showPick();
+  else close();
+}
+
+export function close(): void {
+  layer.close();
+  const closed = onClose;
+  onClose = null;
+  closed?.();
+}
+
+export function closeAndExit(): void {
+  if (isClosing) return;
+  isClosing = true;
+  cards.close();
+  layer.element?.classList.remove('on');
+  setTimeout(() => {
+    isClosing = false;
+    close();
+  }, GOING);
+}

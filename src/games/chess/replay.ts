@@ -1,0 +1,57 @@
+import { byId } from '../../core/dom';
+import { toast } from '../../shell/toast';
+import { fitBoard } from './board-view';
+import { cards } from './cards';
+import { game, resetGame } from './game';
+import { type ChessRecord, hist } from './history';
+import { layer, render } from './layer';
+import { applyRaw, at, inCheck, isBlack, isRed } from './rules';
+import { stage } from './stage';
+
+export function showList(): void {
+  if (isPlaying()) return;
+  cards.close();
+  stage.view = 'list';
+  layer.open();
+  render();
+}
+
+/** A finished game on a still board. */
+export function openDetail(i: number): void {
+  if (isPlaying()) return;
+  const record = hist()[i];
+  if (!record?.mv) {
+    toast(record ? '旧记录没有棋谱，无法回看' : '这条记录不存在了');
+    return;
+  }
+  cards.close();
+  setUp(record);
+  stage.record = record;
+  stage.view = 'detail';
+  layer.open();
+  const canvas = byId('chBoardDetail', HTMLCanvasElement);
+  if (canvas) fitBoard(canvas);
+  render();
+}
+
+/** There is one board: a finished game can only stand on it while none is played. */
+function isPlaying(): boolean {
+  if (stage.view !== 'game' || game.over) return false;
+  toast('您当前正在对局当中，请对局后再回看棋谱');
+  return true;
+}
+
+/** Plays the record to its end, whatever the rules would say. */
+function setUp({ mv }: ChessRecord): void {
+  resetGame();
+  for (const { f: from, t: to, c } of mv ?? []) {
+    const ply = { from, to, p: at(from.x, from.y), c, chk: false };
+    applyRaw(ply);
+    game.moves.push(ply);
+  }
+  game.over = true;
+  game.lastMove = game.moves.at(-1) ?? null;
+  game.lastAiMove = game.moves.findLast(({ p }) => isBlack(p)) ?? null;
+  game.lastPlayerMove = game.moves.findLast(({ p }) => isRed(p)) ?? null;
+  game.checkedSide = inCheck('r') ? 'r' : inCheck('b') ? 'b' : '';
+}
