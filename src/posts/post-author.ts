@@ -6,7 +6,7 @@ import { Store } from '../core/store';
 import { AVATARS } from '../core/vocabulary';
 import { avatarHTML } from '../shell/avatar';
 import { nameTag, titleTag } from '../shell/badges';
-import { isAnonymous } from './post-state';
+import { isAnonymous, isMine } from './post-state';
 
 /** The head of a post: face, name and marks, and the menu. Who writes anonymously cannot be visited. */
 export function authorHTML(post: Post, clickable: boolean, timeLine: Markup): Markup {
@@ -30,7 +30,14 @@ const NOBODY = html`<span class="avatar" style="--a: ${from}; --b: ${to}">匿</s
 /** The post keeps the author as they were when they wrote. Level and decoration are those of today. */
 function withOwnRecord(post: Post): Person {
   const author: Person = { ...post };
-  const { name = '', lv, level, xp, frame, title } = Store.user(post.uid);
+  const {
+    name = '',
+    lv,
+    level,
+    xp,
+    frame,
+    title,
+  } = isMine(post) ? Store.get().me : Store.user(post.uid);
   author.name ||= name;
   if (lv !== undefined) author.lv = lv;
   if (level !== undefined) author.level = level;

@@ -1,5 +1,5 @@
 import { G } from '../core/app';
-import { attr, html, type Markup } from '../core/html';
+import { attr, type Child, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { levelInfo } from '../core/levels';
 import { mediaUrl } from '../core/media-address';
@@ -20,17 +20,23 @@ type Anybody = Person | null | undefined;
 /** The face of a member, in the ring that they wear. */
 export function avatarHTML(given: Anybody, size: AvatarSize = ''): Markup {
   const person = given ?? {};
-  const classes = words(size, frameClass(person));
-  if (isTeam(person)) return picture('官', attr('src', 'official-avatar.jpg'), classes);
+  const ring = frameClass(person);
+  const classes = words(size, ring);
+  const glint = size.includes('me-ring') && SHINES.test(ring) && GLINT;
+  if (isTeam(person)) return picture('官', attr('src', 'official-avatar.jpg'), classes, glint);
   const letter = [...(person.name ?? '')][0] ?? '友';
   if (person.photo) {
     // A post may show the faces of hundreds who have commented on it.
     const source = html`${attr('src', mediaUrl(person.photo))}${size === 'mini' && LAZY}`;
-    return picture(letter, source, classes);
+    return picture(letter, source, classes, glint);
   }
   const [from, to] = AVATARS[(person.avatar ?? 0) % AVATARS.length] ?? DEFAULT_COLOURS;
-  return html`<span class="${words('avatar', classes)}" style="--a: ${from}; --b: ${to}">${letter}</span>`;
+  return html`<span class="${words('avatar', classes)}" style="--a: ${from}; --b: ${to}">${letter}${glint}</span>`;
 }
+
+/** Frames along whose ring a light walks, where the face is large. In a list of a hundred it would cost too much. */
+const SHINES = /av-frame-(2|lv4|official-gold)$/;
+const GLINT = html`<i class="fr-glint"></i>`;
 
 const LAZY = attr('loading', 'lazy');
 const [DEFAULT_COLOURS = ['', '']] = AVATARS;
@@ -40,8 +46,8 @@ export function groupAvatar(size: AvatarSize = ''): Markup {
 }
 
 /** The letter shows until the picture has loaded, and stays when it never does. */
-function picture(letter: string, source: Markup, classes: string): Markup {
-  return html`<span class="${words('avatar photo is-loading', classes)}"><span class="avatar-fb">${letter}</span><img class="avatar-img"${source} alt="" decoding="async"></span>`;
+function picture(letter: string, source: Markup, classes: string, glint: Child): Markup {
+  return html`<span class="${words('avatar photo is-loading', classes)}"><span class="avatar-fb">${letter}</span><img class="avatar-img"${source} alt="" decoding="async">${glint}</span>`;
 }
 
 function words(...classes: string[]): string {

@@ -1,4 +1,5 @@
 import { ACHIEVEMENTS } from '../core/achievements';
+import { emblem } from '../core/emblems';
 import { html, type Markup, NOTHING } from '../core/html';
 import { idMap } from '../core/id-map';
 import type { Person, Title } from '../core/records';
@@ -48,8 +49,10 @@ export function genderIcon(gender: string | undefined): Markup {
 
 /** The title that a member wears. */
 export function titleTag(person: Anybody): Markup {
-  const { name } = titleResolve(person);
-  return name ? html`<span class="title-tag"><i>称号</i><b>${name}</b></span>` : NOTHING;
+  const { key, name } = titleResolve(person);
+  return name
+    ? html`<span class="title-tag"><i>${emblem(key)}称号</i><b>${name}</b></span>`
+    : NOTHING;
 }
 
 /** Both texts are empty when there is nothing to show. */
