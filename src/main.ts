@@ -14,6 +14,7 @@ import './shell/facade';
 
 import './accounts/index';
 import './profiles/index';
+import './profiles/growth/index';
 import './posts/index';
 import './messaging/index';
 import './media/index';

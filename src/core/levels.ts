@@ -155,7 +155,7 @@ function isCertified(stats: LevelStats): boolean {
 }
 
 /** Official and certified accounts follow rules of their own: no gates, no cap. */
-function isExempt(stats: LevelStats): boolean {
+export function isExempt(stats: LevelStats): boolean {
   return isOfficial(stats) || isCertified(stats);
 }
 
@@ -205,7 +205,7 @@ function missingText(lv: number, stats: LevelStats): string {
 }
 
 /** A low security score holds the level down, also one that an operator set. */
-function securityCap(score: number | undefined): number {
+export function securityCap(score: number | undefined): number {
   if (score === undefined || Number.isNaN(score) || score >= 90) return 6;
   if (score >= 75) return 5;
   return score >= 50 ? 4 : 3;

@@ -71,7 +71,7 @@ const SOON = {
     'name-color',
     'lv-display',
   ],
-  等级与成就: ['level', 'achievements', 'ach-detail', 'ach-wall', 'ach-wall-detail', 'toggle-ach'],
+  等级与成就: ['achievements', 'ach-detail', 'ach-wall', 'ach-wall-detail', 'toggle-ach'],
   关注与好友: ['following', 'follow-mode'],
   生日专区: [
     'birthday',

@@ -26,7 +26,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   announce: ['公告', 'bell'],
   about: ['关于岚汐', 'help'],
   thanks: ['感谢有你', 'heart'],
-  level: ['等级中心', 'badge'],
   achievements: ['成就', 'star'],
   following: ['关注与粉丝', 'users'],
   minor: ['未成年人保护', 'shield'],

@@ -6,7 +6,7 @@ import { dateKey } from '../core/time';
 import { ui } from '../shell/ui';
 
 /** The server's day counts: phones may live in another one. */
-function isCheckedIn(): boolean {
+export function isCheckedIn(): boolean {
   const { lastCheckin, serverDay } = Store.get().me;
   return Boolean(lastCheckin) && lastCheckin === (serverDay || dateKey());
 }

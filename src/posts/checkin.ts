@@ -44,6 +44,7 @@ function noteCheckin(reply: Fields): void {
   me.serverDay = me.lastCheckin;
   me.streak = number(reply.streak, me.streak ?? 0);
   me.xp = number(reply.xp, me.xp ?? 0);
+  me.xpDay = number(reply.xpDay, me.xpDay ?? 0);
   if (typeof reply.checkinTotal === 'number') me.checkinTotal = reply.checkinTotal;
   if (Array.isArray(reply.checkinDays)) me.checkinDays = texts(reply.checkinDays);
   Store.save();

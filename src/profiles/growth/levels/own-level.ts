@@ -1,0 +1,21 @@
+import { isExempt, type LevelInfo, levelInfo, securityCap, totalExp } from '../../../core/levels';
+import { Store } from '../../../core/store';
+import { myStats, wholeStats } from '../../own-stats';
+
+export function ownLevel(): LevelInfo {
+  const stats = wholeStats();
+  const { posts } = myStats();
+  return levelInfo(totalExp(Store.get().me, posts, stats.likes, stats.friends), stats);
+}
+
+/** From this score on nothing holds the level down. */
+const FREE = 90;
+
+/** The level that a low security score does not let the account pass; null when it may go all the way. */
+export function levelCap(): { score: number; cap: number } | null {
+  const { me } = Store.get();
+  // An account whose score never came is stored with 0, and with 100 in its record.
+  const score = me.securityScore || me.security?.score;
+  if (score === undefined || !(score < FREE) || isExempt(myStats())) return null;
+  return { score, cap: securityCap(score) };
+}

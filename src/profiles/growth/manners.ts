@@ -1,0 +1,7 @@
+import type { Page } from '../../shell/pages';
+import type { View } from '../../shell/views';
+
+/** How these pages behave, also while they are still being fetched. */
+export const MANNERS = {
+  level: { hidesTabs: true },
+} satisfies Partial<Record<View, Omit<Page, 'draw' | 'enter'>>>;

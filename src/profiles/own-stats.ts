@@ -1,0 +1,41 @@
+import { sameUid } from '../core/identity';
+import type { LevelStats } from '../core/levels';
+import { Store } from '../core/store';
+import { mutualCount } from '../shell/readers';
+
+/** What the account has done so far, for its level and its achievements. */
+export type OwnStats = {
+  [K in Exclude<keyof LevelStats, 'securityScore'>]-?: NonNullable<LevelStats[K]>;
+};
+
+/** As far as this phone can count it. */
+export function myStats(): OwnStats {
+  const { me, posts } = Store.get();
+  const own = posts.filter((post) => sameUid(post.uid, 'me'));
+  return {
+    posts: own.length,
+    likes: own.reduce((sum, post) => sum + post.likes, 0),
+    friends: mutualCount(),
+    streak: me.streak ?? 0,
+    streakBest: Math.max(me.streakBest ?? 0, me.streak ?? 0),
+    v: me.v,
+    vType: me.vType || 'blue',
+    vSub: me.vSub ?? '',
+    levelOverride: me.levelOverride ?? 0,
+    lv: me.lv ?? 0,
+    uid: me.uid ?? '',
+    official: me.uid === 'official',
+    officialCert: me.officialCert ?? false,
+  };
+}
+
+/** The same with what the server has counted: posts and friends from before this phone are among it. */
+export function wholeStats(): OwnStats {
+  const { postCount = 0, mutualCount: friends = 0 } = Store.get().me;
+  const counted = myStats();
+  return {
+    ...counted,
+    posts: Math.max(counted.posts, postCount),
+    friends: Math.max(counted.friends, friends),
+  };
+}
