@@ -22,4 +22,11 @@ declare module '../core/app' {
   }
 }
 
+declare global {
+  interface Window {
+    /** The personality test was asked for before the hut had a name. */
+    __qnlPendingMbti?: boolean;
+  }
+}
+
 export {};

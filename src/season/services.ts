@@ -13,6 +13,8 @@ declare module '../core/app' {
 
 /** The radio as the media room and the phone's player know it. */
 export interface Radio {
+  /** Opens one of the season's screens, such as the personality test ("mbti"). */
+  open?(kind: string, options?: { inside?: boolean }): void;
   /** Its main player; none before the first visit. */
   audio?(): HTMLAudioElement | null;
   /** The member wants it to play, whatever the player does at the moment. */

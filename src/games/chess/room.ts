@@ -6,7 +6,6 @@ import './actions';
 import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
-import { addMusic } from '../../shell/sounds';
 import { followPage } from '../shared/music';
 import { hooks } from './hooks';
 import { layer } from './layer';
@@ -14,7 +13,6 @@ import { close, enter } from './leave';
 import { music } from './music';
 
 const { pauseForBackground, resumeForBackground } = followPage(music, layer.isOpen);
-addMusic({ pause: pauseForBackground, resume: resumeForBackground, hasOwnPlayer: true });
 
 G.Chess = {
   ready: true,

@@ -1,4 +1,5 @@
 import { attempt } from '../../core/attempt';
+import { addMusic } from '../../shell/sounds';
 
 /** What a game needs of its music, however it loops. */
 export interface Music {
@@ -74,14 +75,15 @@ export function play(player: HTMLAudioElement, refused: () => void): void {
 }
 
 /**
- * Music stops when nobody looks at the page and comes back with the member, if its game `wants` it
- * then. The result is what the phone's own hooks call.
+ * Music stops when nobody looks at the page or another app is heard, and comes back with the member if
+ * its game `wants` it then.
  */
 export function followPage(music: Music, wants: () => boolean) {
+  const pauseForBackground = (): void => music.stop();
   const resumeForBackground = (): void => {
     if (!document.hidden && wants()) music.start();
   };
-  const pauseForBackground = (): void => music.stop();
+  addMusic({ pause: pauseForBackground, resume: resumeForBackground, hasOwnPlayer: true });
   document.addEventListener('visibilitychange', () =>
     document.hidden ? pauseForBackground() : resumeForBackground(),
   );

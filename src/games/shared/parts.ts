@@ -10,7 +10,7 @@ export function herFace(): Markup {
   return html`<span class="bd-face"><img src="${HER_FACE}" alt=""></span>`;
 }
 
-/** Her words beside the board; the line changes in the element with this id. */
+/** Her words beside the board. A new line is an element of its own, which comes in softly. */
 export function sayBox(
   id: string,
   words: string,
@@ -20,9 +20,9 @@ export function sayBox(
   return html`
     <div class="bd-say ${look}">
       ${herFace()}
-      <div class="bd-words">
+      <div class="bd-words" aria-live="polite">
         <span class="bd-who"><b>${name}</b>${caption && html`<small>${caption}</small>`}</span>
-        <p id="${id}" aria-live="polite">${words}</p>
+        <p id="${id}" class="pop" data-key="${words}">${words}</p>
       </div>
     </div>`;
 }
@@ -129,6 +129,9 @@ export function rewardRows(rows: readonly (readonly [name: string, value: Child]
 
 const MARKS: Record<Result, string> = { win: '胜', lose: '负', draw: '和' };
 
+export const resultMark = (result: Result): Markup =>
+  html`<span class="bd-mark ${result}">${MARKS[result]}</span>`;
+
 /** A finished game in a list of records. */
 export function recordRow(row: {
   result: Result;
@@ -141,7 +144,7 @@ export function recordRow(row: {
 }): Markup {
   return html`
     <button type="button" class="row bd-record" ${row.control}>
-      <span class="bd-mark ${row.result}">${MARKS[row.result]}</span>
+      ${resultMark(row.result)}
       <span class="row-main">
         <span class="bd-title"><b>${row.title}</b><span class="bd-when">${row.when}</span></span>
         <span class="bd-foot">${row.facts.map((fact) => html`<span>${fact}</span>`)}${row.more}</span>

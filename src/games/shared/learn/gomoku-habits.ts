@@ -1,3 +1,4 @@
+import { DIRECTIONS } from './directions';
 import { briefOf, bump, countGame, countPairs, loadProfile, saveProfile } from './profile';
 
 /** `v` 1 is the member's. */
@@ -13,14 +14,6 @@ export interface GomokuHistory {
   n: number;
   mv?: readonly Stone[];
 }
-
-/** One column right, one row down, and the two slopes between them. */
-export const DIRECTIONS = {
-  h: [1, 0],
-  v: [0, 1],
-  d1: [1, 1],
-  d2: [1, -1],
-} as const;
 
 const cell = ({ x, y }: { x: number; y: number }): string => `${x},${y}`;
 const atEdge = ({ x, y }: Stone): boolean => [x, y].some((n) => n === 0 || n === 14);
