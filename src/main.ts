@@ -19,7 +19,7 @@ import './posts/index';
 import './messaging/index';
 import './media/index';
 import './hut/index';
-import './games/chess/index';
+import './games/index';
 
 import './later/index';
 

@@ -1,7 +1,7 @@
 import { nameBadge, takeBackBadge } from '../shared/board/badges';
 import { type Canvas, disc, type Ink, line, still } from '../shared/board/canvas';
 import { wood } from '../shared/board/wood';
-import { CENTRE, type Point, SIZE, type Stone } from './engine/board';
+import { CENTRE, type Point, SIZE, type Stone, same } from './engine/board';
 
 /** Between the outer lines and the edge of the board. */
 const PAD = 14;
@@ -63,7 +63,8 @@ export function paintBoard(ctx: Canvas, sizes: Sizes, ink: Ink, scene: Scene): v
     ctx.stroke();
     ctx.setLineDash([]);
   };
-  if (scene.last) ring(scene.last, 0.5, ink('last'), 2, []);
+  const isMarked = scene.undoMarks?.some((mark) => same(mark, scene.last));
+  if (scene.last && !isMarked) ring(scene.last, 0.5, ink('last'), 2, []);
   if (scene.hers) {
     ring(scene.hers, 0.55, ink('her'), 2, [4, 3]);
     const above = at(scene.hers.y) - 0.34 * cell;

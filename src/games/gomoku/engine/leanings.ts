@@ -1,4 +1,4 @@
-import { DIRECTIONS } from '../../shared/learn/gomoku-habits';
+import { DIRECTIONS } from '../../shared/learn/directions';
 import type { Counts } from '../../shared/learn/profile';
 import { type Board, CENTRE, cell, inside, type Point } from './board';
 

@@ -1,0 +1,78 @@
+import { AudioBus } from '../../core/audio-bus';
+import { toast } from '../../shell/toast';
+import { addControls } from '../hub/controls';
+import { closeCard, layer, show } from '../hub/layer';
+import { stopOtherBgm } from '../hub/open-games';
+import { stage } from '../hub/stage';
+import { bindBoard } from './board-touch';
+import { doClaim } from './claim';
+import { answerAiUndo } from './her-undo-answer';
+import { gomokuHistory } from './history';
+import { gomokuMusic } from './music';
+import { askPlayerUndo, confirmPlayerUndo } from './player-undo';
+import { answerDraw, askConfirmBack, askDraw, askResign, askRestart, doResign } from './questions';
+import { leaveGame, pickDifficulty, startGame, tap } from './turns';
+
+/** What the controls of gomoku do. */
+addControls({
+  gomoku: showGomoku,
+  pick: showGomoku,
+  diff: (control) => pickDifficulty(control?.dataset.d),
+  detail: (control) => openDetail(Number(control?.dataset.i) || 0),
+  claim: doClaim,
+  'close-result': () => {
+    closeCard();
+    toast('已关闭结算，青色虚线圈是芷歌最后一步');
+  },
+
+  undo: askPlayerUndo,
+  'undo-confirm': thenClosed(confirmPlayerUndo),
+  'undo-cancel': closeCard,
+  'undo-agree': () => answerAiUndo(true),
+  'undo-refuse': () => answerAiUndo(false),
+  draw: askDraw,
+  'draw-yes': thenClosed(answerDraw),
+  'draw-no': closeCard,
+  resign: askResign,
+  'resign-yes': thenClosed(doResign),
+  'resign-no': closeCard,
+  'restart-ask': askRestart,
+  'restart-yes': startGame,
+  'restart-no': closeCard,
+  'ask-back': askConfirmBack,
+
+  entered: () => {
+    if (layer.element) bindBoard(layer.element, layer.left, tap);
+  },
+});
+
+/** An answer closes its question first: what follows may bring up a card of its own. */
+function thenClosed(answer: () => void): () => void {
+  return () => {
+    closeCard();
+    answer();
+  };
+}
+
+/** The levels. The music begins anew with them. */
+export function showGomoku(): void {
+  leaveGame();
+  stopOtherBgm();
+  if (stage.bgmOn) gomokuMusic.start();
+  show('pick');
+}
+
+/** Looks at a finished game again. */
+function openDetail(i: number): void {
+  const record = gomokuHistory()[i];
+  if (!record) {
+    toast('这条记录不存在了');
+  } else if (!record.mv) {
+    toast('旧版本记录不含棋谱，无法回看');
+  } else {
+    leaveGame();
+    AudioBus.stopAll();
+    stage.detail = i;
+    show('detail');
+  }
+}

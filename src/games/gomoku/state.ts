@@ -1,0 +1,78 @@
+import { boardOf, type Point, type Stone } from './engine/board';
+import type { Habits } from './engine/leanings';
+import type { GomokuRecord } from './history';
+import type { LevelKey } from './levels';
+import { FIRST_WORDS } from './words';
+
+/** One game against her, from its first stone on. */
+interface Game {
+  moves: Stone[];
+  /** Whose move it is: the member's (p) or hers (a). */
+  turn: 'p' | 'a';
+  over: boolean;
+  /** How it ended. */
+  record: GomokuRecord | null;
+  /** Her current line. */
+  bubble: string;
+  learnCtx: Habits | null;
+
+  /** Requests to take a move back that are left to the member and to her. */
+  undoLeftP: number;
+  undoLeftA: number;
+  /** Whoever has asked must place a stone before asking again. */
+  undoLockP: boolean;
+  undoLockA: boolean;
+  /** How many of her requests the member has granted. */
+  undoAgreedAi: number;
+  /** She waits for the member's answer. */
+  pendingUndo: boolean;
+  /** The member waits for hers. */
+  undoBusy: boolean;
+  /** The two stones that are spoken of. */
+  undoMarks: (Point & { side: 'p' | 'a' })[];
+  /** Her stone that was taken back last. */
+  avoidPoint: Point | null;
+
+  drawAsked: boolean;
+  /** The game is among those of the day that pay. */
+  pays: boolean;
+  claimedThisGame: boolean;
+}
+
+export const newGame = (): Game => ({
+  moves: [],
+  turn: 'p',
+  over: false,
+  record: null,
+  bubble: FIRST_WORDS,
+  learnCtx: null,
+  undoLeftP: 3,
+  undoLeftA: 3,
+  undoLockP: false,
+  undoLockA: false,
+  undoAgreedAi: 0,
+  pendingUndo: false,
+  undoBusy: false,
+  undoMarks: [],
+  avoidPoint: null,
+  drawAsked: false,
+  pays: false,
+  claimedThisGame: false,
+});
+
+export const gomokuState: Game & {
+  difficulty: LevelKey;
+  strength: number;
+  /** Rises whenever a game is left or begins: what was on its way then comes to nothing. */
+  gameSeq: number;
+} = { ...newGame(), difficulty: 'normal', strength: 0, gameSeq: 0 };
+
+export const liveBoard = () => boardOf(gomokuState.moves);
+
+/** Does this later, unless the game has been left by then. */
+export function later(ms: number, run: () => void): void {
+  const seq = gomokuState.gameSeq;
+  setTimeout(() => {
+    if (seq === gomokuState.gameSeq) run();
+  }, ms);
+}

@@ -1,0 +1,69 @@
+import { attr, html, type Markup } from '../../core/html';
+import { isRecord, listOf, number, parseJson, text } from '../../core/read';
+import { readKey } from '../../core/storage';
+import { gomokuHistory } from '../gomoku/history';
+import type { Result } from '../shared/daily-coins';
+import { fmtTime } from '../shared/fmt-time';
+import { recordRow } from '../shared/parts';
+import { gm } from './controls';
+
+/** What the hub shows of a game of jungle chess; the game itself keeps more. */
+interface JungleGame {
+  r: Result;
+  t: number;
+  n: number;
+  d: string;
+  hasBoard: boolean;
+}
+
+/** Older records name the side that won: red was the member. */
+const RESULTS: Readonly<Record<string, Result>> = { win: 'win', r: 'win', lose: 'lose', b: 'lose' };
+
+function jungleHistory(): JungleGame[] {
+  return listOf(parseJson(readKey('qnl.jungle.hist.v1') ?? ''), (value) => {
+    if (!isRecord(value)) return null;
+    const { r, t, n, d, snap } = value;
+    const result = RESULTS[text(r)] ?? 'draw';
+    return { r: result, t: number(t), n: number(n), d: text(d), hasBoard: Boolean(snap) };
+  });
+}
+
+/** Of both games together. */
+export const countRecords = (): number => gomokuHistory().length + jungleHistory().length;
+
+/** Gomoku first, then jungle chess, each with the newest on top. */
+export function historyCards(): Markup {
+  const gomoku = gomokuHistory().map((game, i) =>
+    card('五子棋', game, game.d || '随机', html`<span class="go">点击回看棋谱</span>`, 'detail', i),
+  );
+  const jungle = jungleHistory().map((game, i) => {
+    const more = game.hasBoard
+      ? html`<span class="go">点击回看棋盘</span>`
+      : html`<span>旧记录无棋盘</span>`;
+    return card('斗兽棋', game, game.d || '普通', more, 'jdetail', i);
+  });
+  if (!gomoku.length && !jungle.length) {
+    return html`<p class="bd-note">还没有对局记录。下完一局会留在这里。</p>`;
+  }
+  const list = (rows: Markup[]) => rows.length > 0 && html`<div class="list inset">${rows}</div>`;
+  const heading = (name: string) => jungle.length > 0 && html`<h3>${name}</h3>`;
+  return html`${gomoku.length > 0 && heading('五子棋')}${list(gomoku)}${heading('斗兽棋')}${list(jungle)}`;
+}
+
+function card(
+  name: string,
+  { r, t, n }: { r: Result; t: number; n: number },
+  level: string,
+  more: Markup,
+  control: string,
+  i: number,
+): Markup {
+  return recordRow({
+    result: r,
+    title: `和芷歌的${name}`,
+    when: fmtTime(t) || '未知时间',
+    facts: [`难度 ${level}`, `手数 ${n}`],
+    more,
+    control: html`${gm(control)}${attr('data-i', i)}`,
+  });
+}

@@ -1,0 +1,72 @@
+import { G } from '../../core/app';
+import { attempt } from '../../core/attempt';
+import { AudioBus } from '../../core/audio-bus';
+import { toast } from '../../shell/toast';
+import { gomokuMusic } from '../gomoku/music';
+import { leaveGame } from '../gomoku/turns';
+import { closeCard, layer, show } from './layer';
+
+/** Only one game is heard. */
+export function stopOtherBgm(): void {
+  gomokuMusic.stop();
+  attempt(() => G.Zhiri?.stopAudio?.());
+  attempt(() => AudioBus.stopAll());
+}
+
+/** The games' own way back leads here too. */
+export function showHub(): void {
+  closeCard();
+  attempt(() => AudioBus.stopAll());
+  attempt(() => G.Zhiri?.stopAudio?.());
+  show('hub');
+}
+
+/** Back from the screens of gomoku. */
+export function gotoHub(): void {
+  leaveGame();
+  gomokuMusic.stop();
+  showHub();
+}
+
+export function openChess(): void {
+  stopOtherBgm();
+  if (G.Chess?.open) G.Chess.open({ onClose: showHub });
+  else toast('象棋还在加载，稍等一下');
+}
+
+export function openJungle(): void {
+  stopOtherBgm();
+  if (G.Jungle?.open) G.Jungle.open({ onClose: showHub });
+  else toast('斗兽棋还在加载，稍等一下');
+}
+
+/** Its layer closes onto the hub, which stays open beneath it. */
+export function openMine(): void {
+  stopOtherBgm();
+  try {
+    if (G.Mine?.open) G.Mine.open();
+    else toast('扫雷脚本没有加载成功，请重进游戏专区');
+  } catch {
+    toast('扫雷打开失败，请重试');
+  }
+}
+
+/** A finished game of jungle chess, by its place in that game's own list. */
+export function openJungleHistory(i: number): void {
+  if (G.Jungle?.showHistoryDetail) G.Jungle.showHistoryDetail(i, { onClose: showHub });
+  else toast('斗兽棋记录还在加载，稍等一下');
+}
+
+/** The personality test belongs to the hut: she has to know first how to call the member. */
+export function openMbti(): void {
+  if (G.Zhiri?.needsName?.()) {
+    window.__qnlPendingMbti = true;
+    toast('先给芷歌起个称呼，再来做 MBTI');
+    layer.close();
+    G.app?.go('zhiri');
+    return;
+  }
+  layer.close();
+  if (window.QNL_SV?.open) window.QNL_SV.open('mbti', { inside: true });
+  else toast('小游戏还在加载，稍等一下');
+}

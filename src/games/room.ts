@@ -1,0 +1,16 @@
+/** The hub of the games with gomoku, fetched when somebody wants to play. */
+import './hub/actions';
+import './gomoku/actions';
+import { gomokuMusic } from './gomoku/music';
+import { layer } from './hub/layer';
+import { stage } from './hub/stage';
+import { followPage } from './shared/music';
+
+export const { pauseForBackground, resumeForBackground } = followPage(
+  gomokuMusic,
+  () => layer.isOpen() && stage.bgmOn && (stage.view === 'pick' || stage.view === 'game'),
+);
+
+export { showGomoku } from './gomoku/actions';
+export { layer } from './hub/layer';
+export { showHub } from './hub/open-games';

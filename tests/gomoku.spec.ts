@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+/** Chance says this whenever it is asked. The hard level leaves her stones to no chance. */
+const luck = (draw: number) => (page: Page) => page.addInitScript(`Math.random = () => ${draw}`);
+
+async function openGames({ page, sees }: Phone): Promise<void> {
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.Games?.open?.());
+  await sees('五个小游戏，都和芷歌有关');
+}
+
+async function begin(phone: Phone): Promise<void> {
+  const named = (name: string) => phone.page.getByText(name, { exact: true });
+  await phone.tap(named('和芷歌下五子棋'));
+  await phone.tap(named('困难'));
+  await phone.sees('轮到你落子');
+}
+
+/** Places stones by column and row, each when it is the member's turn. */
+async function place({ page }: Phone, ...cells: string[]): Promise<void> {
+  const board = page.getByRole('img', { name: '棋盘' });
+  const size = (await board.boundingBox())?.width ?? 0;
+  const at = (line: number) => 14 + (line * (size - 28)) / 14;
+  for (const cell of cells) {
+    const [x = 0, y = 0] = cell.split(',').map(Number);
+    await expect(page.getByText('轮到你落子')).toBeVisible();
+    await board.tap({ position: { x: at(x), y: at(y) } });
+    await expect(page.getByText('轮到你落子')).toBeHidden();
+  }
+}
+
+test('a member beats her at gomoku, is paid once, and looks at the game again', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { before: luck(0.99) });
+  const { page, tap, sees } = phone;
+  await openGames(phone);
+  await begin(phone);
+  await place(phone, '7,7', '8,8', '9,8', '10,7', '8,9', '11,6', '7,10');
+  await sees('恭喜你赢了');
+  const coins = page.locator('.bd-coin');
+  const before = Number((await coins.innerText()).replace(/\D/g, ''));
+  await phone.tapTwice('领取本局 +10 金币');
+  await sees('本局金币已领取');
+  await expect(coins).toHaveText(`🪙 ${before + 10}`);
+  await expect(page.getByText('恭喜你赢了'), 'the second tap starts no new game').toBeVisible();
+
+  await tap('关闭');
+  await sees('你赢了这一局');
+  await tap(page.getByRole('button', { name: '点击回看棋谱' }));
+  await sees('你只用了 13 手就把线连起来了，我还在补另一头。这个开局很干净，我输得不冤。');
+  await tap('返回对局列表');
+  await tap('返回');
+  await sees('最近 1 局 · 点开可回看棋谱');
+
+  await begin(phone);
+  await place(phone, '7,7');
+  await tap('返回');
+  await tap('返回主页');
+  await sees('最近 1 局 · 点开可回看棋谱');
+  await tap('返回');
+  await expect(page.locator('#tabbar')).toBeVisible();
+});
+
+test('moves are taken back by agreement, and while she waits nothing else is asked', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { before: luck(0) });
+  const { page, tap, sees } = phone;
+  await openGames(phone);
+  await begin(phone);
+  await place(phone, '7,7', '8,8', '9,8', '10,7', '8,9');
+  await sees('芷歌想悔棋');
+  await tap('返回');
+  await sees('先回答这一问，再做别的');
+  await tap('同意');
+  await sees('轮到你落子');
+
+  await tap('悔棋 剩 3 次');
+  await sees('将撤回你第 7 手（第 8 行第 11 列）');
+  await tap('确定悔棋');
+  await sees('芷歌同意了悔棋');
+  await expect(page.getByRole('button', { name: '悔棋 剩 2 次' })).toBeDisabled();
+  await tap('认输');
+  await tap('确认认输');
+  await sees('你主动认输，这局按负局记录，棋谱也会保存。');
+  await sees('领取本局 +5 金币');
+});
