@@ -1,9 +1,23 @@
 import { choose } from '../../src/games/chess/engine/choose';
+import type { Stone } from '../../src/games/gomoku/engine/board';
+import { chooseMove } from '../../src/games/gomoku/engine/choose';
+import { LEVELS } from '../../src/games/gomoku/levels';
 import type { Row } from './rows';
 
 const NODES = 200_000;
 const MIDDLE_GAME =
   '.rb.kabr.....aR.....n......p.p.p...p......pn...P......Pc..P.c.PC.N.C.N.B..........RBAKA...';
+
+/** The columns and rows of a long game of gomoku, stone by stone. */
+const STONES =
+  '77 78 68 59 67 69 87 57 97 a7 49 58 56 5a 5b 4b 3c 47 7a 36 25 66 48 98 b6 4c 4d 2b 86 88 a8 75 b9';
+
+function gomokuStones(): Stone[] {
+  return STONES.split(' ').map((cell, i) => {
+    const [x = 0, y = 0] = [...cell].map((sign) => Number.parseInt(sign, 16));
+    return { x, y, v: i % 2 ? 2 : 1 };
+  });
+}
 
 export function gameRows(): Row[] {
   return [
@@ -20,6 +34,17 @@ export function gameRows(): Row[] {
           nodes: NODES,
         });
         return ((performance.now() - start) * NODES) / nodes;
+      },
+    },
+    {
+      job: 'find a hard move of gomoku among 33 stones',
+      unit: 'ms',
+      most: 60,
+      async measure() {
+        const moves = gomokuStones();
+        const start = performance.now();
+        chooseMove({ moves, strength: LEVELS.hard.strength(), avoidPoint: null, learnCtx: null });
+        return performance.now() - start;
       },
     },
   ];

@@ -1,7 +1,6 @@
 import { html } from '../../core/html';
-import { gm } from '../hub/controls';
 import { openCard, paint } from '../hub/layer';
-import { askSheet } from '../shared/parts';
+import { ask } from './ask';
 import { boardOf, type Stone } from './engine/board';
 import { shapeInfo } from './engine/shapes';
 import { LEVELS } from './levels';
@@ -20,7 +19,7 @@ export function maybeAiUndo(): boolean {
   game.pendingUndo = true;
   game.bubble = '等等……这一步我想收回，刚才那手没防住。';
   const [hers, mine] = pair.map(moveText);
-  openCard({ draw: () => herSheet(hers, mine), otherwise: 'undo-refuse', gone: unmark });
+  openCard({ draw: herSheet(hers, mine), otherwise: 'undo-refuse', gone: unmark });
   markPair(pair);
   paint();
   return true;
@@ -33,10 +32,9 @@ function isPressed({ x, y }: Stone): boolean {
 }
 
 const herSheet = (hers: string | undefined, mine: string | undefined) =>
-  askSheet({
-    id: 'gmConfirmMask',
-    title: '芷歌想悔棋',
-    text: html`将撤回芷歌${hers}，你刚下的${mine}也会一并撤回。<br>本局芷歌还剩 <b>${game.undoLeftA}</b> 次；无论你是否同意，这次都会计入次数。`,
-    no: { label: '拒绝', control: gm('undo-refuse') },
-    yes: { label: '同意', control: gm('undo-agree') },
-  });
+  ask(
+    '芷歌想悔棋',
+    html`将撤回芷歌${hers}，你刚下的${mine}也会一并撤回。<br>本局芷歌还剩 <b>${game.undoLeftA}</b> 次；无论你是否同意，这次都会计入次数。`,
+    ['拒绝', 'undo-refuse'],
+    ['同意', 'undo-agree'],
+  );

@@ -2,9 +2,8 @@ import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { html } from '../../core/html';
 import { toast } from '../../shell/toast';
-import { gm } from '../hub/controls';
 import { openCard, paint } from '../hub/layer';
-import { askSheet } from '../shared/parts';
+import { ask } from './ask';
 import { LEVELS } from './levels';
 import { gomokuState as game, later } from './state';
 import { lastPair, markPair, moveText, removeLastPair, unmark } from './take-back';
@@ -25,14 +24,13 @@ export function askPlayerUndo(): void {
   }
 }
 
-const undoSheet = (mine: string, hers: string) => () =>
-  askSheet({
-    id: 'gmConfirmMask',
-    title: '要悔棋吗？',
-    text: html`将撤回你${mine}，以及芷歌${hers}。<br>本局你还有 <b>${game.undoLeftP}</b> 次悔棋；无论芷歌是否同意，这次都会计入次数。`,
-    no: { label: '再想想', control: gm('undo-cancel') },
-    yes: { label: '确定悔棋', control: gm('undo-confirm') },
-  });
+const undoSheet = (mine: string, hers: string) =>
+  ask(
+    '要悔棋吗？',
+    html`将撤回你${mine}，以及芷歌${hers}。<br>本局你还有 <b>${game.undoLeftP}</b> 次悔棋；无论芷歌是否同意，这次都会计入次数。`,
+    ['再想想', 'undo-cancel'],
+    ['确定悔棋', 'undo-confirm'],
+  );
 
 /** A request is spent by asking. */
 export function confirmPlayerUndo(): void {

@@ -1,20 +1,10 @@
-import type { Child } from '../../core/html';
 import { toast } from '../../shell/toast';
-import { gm } from '../hub/controls';
 import { openCard, paint } from '../hub/layer';
-import { askSheet } from '../shared/parts';
+import { ask } from './ask';
 import { findWins } from './engine/board';
 import { finish } from './finish';
 import { LEVELS } from './levels';
 import { gomokuState as game, liveBoard } from './state';
-
-/** A question to the member, with the two answers and the controls that they use. */
-function ask(title: string, text: Child, no: [string, string], yes: [string, string]): void {
-  const button = ([label, control]: [string, string]) => ({ label, control: gm(control) });
-  openCard({
-    draw: () => askSheet({ id: 'gmConfirmMask', title, text, no: button(no), yes: button(yes) }),
-  });
-}
 
 const DRAW_FROM = 10;
 
@@ -27,12 +17,14 @@ export function askDraw(): void {
   } else if (findWins(board, 1).length || findWins(board, 2).length) {
     toast('现在已经有一方要连成五子了，这局不能平');
   } else {
-    ask(
-      '向芷歌申请平局？',
-      '每局只有一次申请机会，芷歌可能同意，也可能拒绝。被拒绝后这一局就不能再申请平局了，但可以继续下完。',
-      ['继续下', 'draw-no'],
-      ['发送申请', 'draw-yes'],
-    );
+    openCard({
+      draw: ask(
+        '向芷歌申请平局？',
+        '每局只有一次申请机会，芷歌可能同意，也可能拒绝。被拒绝后这一局就不能再申请平局了，但可以继续下完。',
+        ['继续下', 'draw-no'],
+        ['发送申请', 'draw-yes'],
+      ),
+    });
   }
 }
 
@@ -51,12 +43,14 @@ export function answerDraw(): void {
 
 export function askResign(): void {
   if (game.over) return;
-  ask(
-    '确定要认输吗？',
-    '认输会立刻结束这一局，按负局记录，并计入今天的对局奖励。不需要芷歌同意。',
-    ['继续下', 'resign-no'],
-    ['确认认输', 'resign-yes'],
-  );
+  openCard({
+    draw: ask(
+      '确定要认输吗？',
+      '认输会立刻结束这一局，按负局记录，并计入今天的对局奖励。不需要芷歌同意。',
+      ['继续下', 'resign-no'],
+      ['确认认输', 'resign-yes'],
+    ),
+  });
 }
 
 export function doResign(): void {
@@ -64,21 +58,25 @@ export function doResign(): void {
 }
 
 export function askRestart(): void {
-  ask(
-    '重新开始这一局？',
-    '当前棋盘、悔棋次数和对局进度都会清空，本局不会计入奖励。',
-    ['取消', 'restart-no'],
-    ['重新开始', 'restart-yes'],
-  );
+  openCard({
+    draw: ask(
+      '重新开始这一局？',
+      '当前棋盘、悔棋次数和对局进度都会清空，本局不会计入奖励。',
+      ['取消', 'restart-no'],
+      ['重新开始', 'restart-yes'],
+    ),
+  });
 }
 
 export function askConfirmBack(): void {
-  ask(
-    '是否返回小游戏主页',
-    game.over
-      ? '本局已经结束，返回后可以在最近对局里回看。'
-      : '当前对局还没结束，返回后本局不会计入奖励。',
-    ['继续对局', 'cancel-back'],
-    ['返回主页', 'confirm-back'],
-  );
+  openCard({
+    draw: ask(
+      '是否返回小游戏主页',
+      game.over
+        ? '本局已经结束，返回后可以在最近对局里回看。'
+        : '当前对局还没结束，返回后本局不会计入奖励。',
+      ['继续对局', 'cancel-back'],
+      ['返回主页', 'confirm-back'],
+    ),
+  });
 }

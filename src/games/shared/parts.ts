@@ -44,6 +44,8 @@ interface Ask {
   yes: Button;
   /** The careful answer is the one to take. */
   wantsNo?: boolean;
+  /** What a touch beside the two answers does. */
+  beside?: Markup;
 }
 
 /** A question at the foot of the layer; the board above it stays in sight. */
@@ -52,11 +54,11 @@ export const askSheet = (ask: Ask): Markup => question(ask, 'ch-sheet');
 /** A question that has to be answered before anything else. */
 export const askCard = (ask: Ask): Markup => question(ask, '');
 
-function question({ id, title, text, no, yes, wantsNo }: Ask, place: string): Markup {
+function question({ id, title, text, no, yes, wantsNo, beside }: Ask, place: string): Markup {
   const [first, second] = wantsNo ? ['btn-primary', ''] : ['', 'btn-primary'];
   return html`
     <div class="bd-mask ${place}" id="${id}">
-      <div class="bd-modal" role="dialog" aria-modal="true" aria-label="${title}">
+      <div class="bd-modal" role="dialog" aria-modal="true" aria-label="${title}" ${beside}>
         <h3>${title}</h3>
         <p>${text}</p>
         <div class="bd-acts">${button(first, no)}${button(second, yes)}</div>

@@ -1,0 +1,16 @@
+import type { Child, Markup } from '../../core/html';
+import { gm } from '../hub/controls';
+import { askSheet } from '../shared/parts';
+
+type Answer = readonly [label: string, control: string];
+
+/** A question to the member. A touch beside the answers is the careful one of them. */
+export const ask = (title: string, text: Child, no: Answer, yes: Answer) => (): Markup =>
+  askSheet({
+    id: 'gmConfirmMask',
+    title,
+    text,
+    no: { label: no[0], control: gm(no[1]) },
+    yes: { label: yes[0], control: gm(yes[1]) },
+    beside: gm(no[1]),
+  });
