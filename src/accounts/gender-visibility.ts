@@ -1,7 +1,22 @@
 import { API } from '../core/api';
 import { Store } from '../core/store';
+import { choice } from '../shell/choice';
 import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
+
+const choose = choice<boolean>({
+  read: () => Store.get().me.genderVisible === true,
+  show(visible) {
+    Store.get().me.genderVisible = visible;
+    Store.save();
+    render();
+  },
+  async send(visible) {
+    await API.profile({ genderVisible: visible });
+    return visible;
+  },
+  otherwise: '展示设置保存失败',
+});
 
 /** Whether the own profile page names the gender; no other place ever does. */
 export function setGenderVisible(visible: boolean): void {
@@ -10,24 +25,6 @@ export function setGenderVisible(visible: boolean): void {
     render();
     return;
   }
-  keep(visible);
+  void choose(visible);
   toast(visible ? '已开启：只有进入你个人主页的人能看到性别' : '已关闭：个人主页不再显示性别');
-  if (API.isRemote()) void send(visible);
-}
-
-function keep(visible: boolean): void {
-  Store.get().me.genderVisible = visible;
-  Store.save();
-}
-
-async function send(visible: boolean): Promise<void> {
-  const { token } = API;
-  try {
-    await API.profile({ genderVisible: visible });
-  } catch (error) {
-    if (API.token !== token) return;
-    keep(!visible);
-    toastError(error, '展示设置保存失败');
-    render();
-  }
 }

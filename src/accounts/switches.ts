@@ -4,9 +4,9 @@ import { readAccount } from '../core/read-account';
 import { writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { Sfx } from '../core/tap-sound';
-import { belongings } from '../shell/leave-account';
+import { choice } from '../shell/choice';
 import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
 
 /** The two sounds of a tap: this one is the page's own, the next one also the phone's. */
 export function toggleTapSound(): void {
@@ -36,37 +36,18 @@ export function toggleBackgroundPlay(): void {
 
 export function toggleAchievementTimes(): void {
   const isPublic = Store.get().me.achTimePublic === false;
-  showAchievementTimes(isPublic);
+  void showAchievementTimes(isPublic);
   toast(isPublic ? '别人可以看到你的成就获取时间' : '别人将看不到你的成就获取时间');
-  if (API.isRemote()) void sendAchievementTimes(isPublic);
 }
 
-function showAchievementTimes(isPublic: boolean): void {
-  Store.get().me.achTimePublic = isPublic;
-  Store.save();
-  render();
-}
-
-/** What the server holds, while the answer to the last tap is on its way. */
-let held: boolean | undefined;
-let taps = 0;
-belongings.push(() => {
-  held = undefined;
+const showAchievementTimes = choice<boolean>({
+  read: () => Store.get().me.achTimePublic !== false,
+  show(isPublic) {
+    Store.get().me.achTimePublic = isPublic;
+    Store.save();
+    render();
+  },
+  send: async (isPublic) =>
+    readAccount(await API.profile({ achTimePublic: isPublic }))?.achTimePublic,
+  otherwise: '设置失败',
 });
-
-async function sendAchievementTimes(isPublic: boolean): Promise<void> {
-  const { token } = API;
-  const tap = ++taps;
-  held ??= !isPublic;
-  let trouble: unknown;
-  try {
-    const reply = readAccount(await API.profile({ achTimePublic: isPublic }));
-    held = reply?.achTimePublic ?? isPublic;
-  } catch (error) {
-    trouble = error;
-  }
-  if (API.token !== token || tap !== taps) return;
-  showAchievementTimes(held ?? isPublic);
-  held = undefined;
-  if (trouble) toastError(trouble, '设置失败');
-}

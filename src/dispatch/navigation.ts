@@ -1,9 +1,6 @@
 import type { ActionTable } from '../core/act';
 import { markCommunityRead } from '../shell/community-read';
-import { forgetFailures } from '../shell/failed-lists';
 import { go, goBack, switchTab } from '../shell/navigate';
-import { remotePull } from '../shell/pull';
-import { render } from '../shell/render';
 import { loadAgain } from '../shell/source';
 import { ui } from '../shell/ui';
 import { checkUpdate, forceUpdateDialog } from '../shell/update';
@@ -29,14 +26,6 @@ export const navigationActions = {
   settings: { run: () => go('settings') },
   about: { run: () => go('about') },
   announce: { run: () => go('announce') },
-  'reload-lists': {
-    run() {
-      forgetFailures();
-      render();
-      void remotePull();
-    },
-    guest: true,
-  },
   'force-update': {
     run: () => (ui.updateInfo ? forceUpdateDialog() : checkUpdate({ force: true, manual: true })),
   },

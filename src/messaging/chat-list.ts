@@ -9,10 +9,11 @@ import { cut, notifyText } from '../core/text';
 import { chatTime } from '../core/time';
 import { vBadge } from '../core/verify-badge';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
-import { hasFailed, reloadHTML } from '../shell/failed-lists';
+import { hasFailed, LISTS } from '../shell/failed-lists';
 import { holdChat } from '../shell/hold-mark';
 import { longList } from '../shell/long-list';
 import { isAwaitingChats } from '../shell/pull-chats';
+import { failedHTML } from '../shell/source';
 import { ui } from '../shell/ui';
 import { chatPartner, chatTitle } from './chat-title';
 import { pictureOf, senderName } from './message-row';
@@ -32,7 +33,7 @@ export function chatListHTML(): Markup {
 
 function nothingHTML(query: string): Markup {
   if (query || !isAwaitingChats()) return NOT_FOUND;
-  return hasFailed('chats') ? reloadHTML('没有读到会话') : WAITING;
+  return hasFailed('chats') ? failedHTML(LISTS, '没有读到会话') : WAITING;
 }
 
 const NOT_FOUND = html`<div class="empty">${icon('search')}没有找到相关会话</div>`;

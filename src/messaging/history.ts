@@ -4,10 +4,10 @@ import { listOf } from '../core/read';
 import { readMessage } from '../core/read-chat';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { isFromOthers } from '../shell/events/receive-message';
 import { renderQuietly } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
 import { isOpenChat, ui } from '../shell/ui';
+import { isFromOthers } from './events/receive-message';
 import { takeArrivedWords } from './returned-words';
 import { isTemporary } from './temporary-chat';
 

@@ -5,8 +5,9 @@ import { icon } from '../core/icons';
 import { Store } from '../core/store';
 import { topics } from '../core/vocabulary';
 import { birthdayBanner } from '../shell/birthday-banner';
-import { hasFailed, reloadHTML } from '../shell/failed-lists';
+import { hasFailed, LISTS } from '../shell/failed-lists';
 import { mailButton } from '../shell/mail-button';
+import { failedHTML } from '../shell/source';
 import { ui } from '../shell/ui';
 import { checkinBar } from './checkin-bar';
 import { communityFeedPosts } from './feed';
@@ -110,7 +111,7 @@ function feedHTML(): Markup {
         ? html`<div class="load-more">${feedFoot()}</div>`
         : isAwaitingPosts()
           ? hasFailed('posts')
-            ? reloadHTML('没有读到帖子')
+            ? failedHTML(LISTS, '没有读到帖子')
             : WAITING
           : html`<div class="empty">${icon('compass')}这个话题下还没有帖子${mayHaveOlder() && feedFoot()}</div>`
     }`;

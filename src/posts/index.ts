@@ -1,6 +1,7 @@
 /** Posts: the community and its feed, cards, single posts and their comments, the composer. */
 import { addActions } from '../core/act';
 import { G } from '../core/app';
+import { QNL } from '../shell/callbacks';
 import { bringCommentWords, keepCommentWords } from '../shell/comment-words';
 import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
@@ -10,6 +11,9 @@ import { ui } from '../shell/ui';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
 import { renderCommunity } from './community-page';
+import { onComment, onCommentDel } from './events/comments';
+import { onLike } from './events/likes';
+import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { toggleFav } from './favourites';
 import {
   notePostsPulled,
@@ -40,6 +44,15 @@ Object.assign(G, {
   reportSheet,
   reportUserSheet,
 } satisfies Partial<typeof G>);
+
+Object.assign(QNL, {
+  onPush,
+  onPostDel,
+  onPostReview,
+  onLike,
+  onComment,
+  onCommentDel,
+} satisfies typeof QNL);
 
 addActions(feedActions);
 addActions(postActions);

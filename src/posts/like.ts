@@ -1,9 +1,7 @@
 import { API } from '../core/api';
-import { idMap } from '../core/id-map';
 import { number, record } from '../core/read';
 import { Store } from '../core/store';
-import { belongings } from '../shell/leave-account';
-import { toastError } from '../shell/toast';
+import { choice } from '../shell/choice';
 import { ui } from '../shell/ui';
 import { isLiked } from './post-state';
 import { repaintPost } from './repaint-post';
@@ -15,42 +13,25 @@ interface Like {
   likes: number;
 }
 
-/** By post, while taps are unanswered: what the server holds. A heart that it refuses goes back to this. */
-const held = new Map<string, Like>();
-belongings.push(() => held.clear());
+const choose = choice<Like>({
+  read: storedFor,
+  show(like, postId) {
+    ui.likeGuard = { ...ui.likeGuard, [postId]: { liked: like.liked, at: Date.now() } };
+    show(postId, like);
+  },
+  send: async (like, postId) => readLike(await API.likePost(postId, like.liked), like),
+  otherwise: '操作失败，请稍后重试',
+});
 
 /**
- * Likes a post or takes the like back. It shows at once; the server is told what the heart says now, not
- * to turn it over, so that a tap can never mean the opposite. Only the answer to the last tap counts.
+ * Likes a post or takes the like back. The server is told what the heart says now, not to turn it over, so
+ * that a tap can never mean the opposite.
  */
-export async function toggleLike(postId: string, heart?: HTMLElement): Promise<void> {
+export function toggleLike(postId: string, heart?: HTMLElement): void {
   const before = seenOn(heart) ?? storedFor(postId);
   const liked = !before.liked;
-  const after = { liked, likes: Math.max(0, before.likes + (liked ? 1 : -1)) };
-  ui.likeGuard = idMap({ ...ui.likeGuard, [postId]: { liked, at: Date.now() } });
-  show(postId, after);
+  void choose({ liked, likes: Math.max(0, before.likes + (liked ? 1 : -1)) }, postId);
   if (liked) pop(postId);
-  if (!API.isRemote()) return;
-
-  const tap = (ui.likeSeq?.[postId] ?? 0) + 1;
-  ui.likeSeq = idMap({ ...ui.likeSeq, [postId]: tap });
-  const { token } = API;
-  if (!held.has(postId)) held.set(postId, before);
-  let trouble: unknown;
-  try {
-    const reply = readLike(await API.likePost(postId, liked), after);
-    if (held.has(postId)) held.set(postId, reply);
-  } catch (error) {
-    trouble = error;
-  }
-  if (API.token !== token || ui.likeSeq?.[postId] !== tap) return;
-  const settled = held.get(postId) ?? before;
-  held.delete(postId);
-  if (ui.likeGuard?.[postId]) {
-    ui.likeGuard[postId] = { liked: settled.liked, at: Date.now() };
-  }
-  show(postId, settled);
-  if (trouble) toastError(trouble, '操作失败，请稍后重试');
 }
 
 function readLike(reply: unknown, sent: Like): Like {

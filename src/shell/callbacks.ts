@@ -10,13 +10,8 @@ import {
   onMeRefresh,
   onRisk,
 } from './events/account';
-import { onComment, onCommentDel } from './events/comments';
 import { onKick } from './events/kick';
-import { onLike } from './events/likes';
-import { onMail } from './events/mail';
-import { onNewMessage } from './events/messages';
 import { onPenalty } from './events/penalty';
-import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { onProfile } from './events/profile';
 import { onFollow, onFriend } from './events/relations';
 import {
@@ -30,34 +25,29 @@ import {
 import { openNetSettings } from './net-bar';
 import { toast } from './toast';
 
-/** How the native shell and the server's events reach the app. The shell finds it on the window. */
-export const QNL: Callbacks = {
+/**
+ * How the native shell and the server's events reach the app. The shell finds it on the window. Rooms add
+ * their own: what happens when a message arrives stands in the room that shows it.
+ */
+export const QNL: Partial<Callbacks> = {
   back,
   toast,
   mediaPlaying: () => G.anyMediaPlaying?.() ?? false,
   onAppResume,
   onAppPause,
   checkUpdateNow,
-  onNewMessage,
   onProfile,
   onFollow,
   onAchievement,
   onFriend,
-  onLike,
   onLevel,
   onPenalty,
   onRisk,
   onDeviceRiskClear,
   onMeRefresh,
   onFlowerWallet,
-  onComment,
-  onCommentDel,
-  onPostDel,
-  onPostReview,
   onSseError,
   onSseOpen,
-  onPush,
-  onMail,
   onKick,
   openNetSettings,
 };
@@ -86,7 +76,7 @@ declare module '../core/app' {
 
 declare global {
   interface Window {
-    QNL?: Callbacks;
+    QNL?: Partial<Callbacks>;
     QNLNative?: Partial<NativeShell>;
   }
 }

@@ -1,6 +1,3 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
 import { belongings } from './leave-account';
 import { renderSoon } from './render';
 
@@ -32,10 +29,5 @@ export function forgetFailures(): void {
   failed.clear();
 }
 
-export function reloadHTML(words: string): Markup {
-  return html`
-    <div class="empty">
-      ${icon('refresh')}${words}<small>请检查网络后再试一次</small>
-      <button type="button" class="btn"${act('reload-lists')}>重新加载</button>
-    </div>`;
-}
+/** Their name for `failedHTML`: chats and posts are asked for together. */
+export const LISTS = 'lists';

@@ -4,10 +4,12 @@ import type { NewestPosts } from '../core/merge-posts';
 import { inShell } from '../core/native';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
-import { watchList } from './failed-lists';
+import { forgetFailures, LISTS, watchList } from './failed-lists';
 import { applyMails } from './mailbox';
 import { fetchNewest, takeNewest } from './newest-posts';
 import { applyChats, fetchChats } from './pull-chats';
+import { render } from './render';
+import { addLoader } from './source';
 import { ui } from './ui';
 
 export interface PullOptions {
@@ -80,3 +82,9 @@ export async function refreshTopics(): Promise<void> {
   ui.topics = topics.filter((topic) => !RETIRED_TOPICS.includes(topic));
   if (ui.topic && !ui.topics.includes(ui.topic)) ui.topic = '全部';
 }
+
+addLoader(LISTS, () => {
+  forgetFailures();
+  render();
+  void remotePull();
+});

@@ -1,7 +1,7 @@
 import { act } from '../core/act';
 import { API } from '../core/api';
 import { html, type Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
+import { icon } from '../core/icons';
 import { belongings } from './leave-account';
 import { renderQuietly } from './render';
 
@@ -27,7 +27,12 @@ interface SourceOptions<T> {
   paint?(): void;
 }
 
-const sources = new Map<string, Source<unknown>>();
+/** What the button of a list that did not come asks for, by the name in its argument. */
+const loaders = new Map<string, () => unknown>();
+
+export function addLoader(name: string, load: () => unknown): void {
+  loaders.set(name, load);
+}
 
 /**
  *   const board = source({ name: 'season-board', fetch: async () => readBoard(await API.req(…)) });
@@ -77,7 +82,7 @@ export function source<T>({ name, fetch, paint = renderQuietly }: SourceOptions<
       state = 'here';
     },
   };
-  sources.set(name, made);
+  addLoader(name, made.load);
   belongings.push(() => {
     asked++;
     value = null;
@@ -87,7 +92,7 @@ export function source<T>({ name, fetch, paint = renderQuietly }: SourceOptions<
 }
 
 export function loadAgain(name: string | null): void {
-  void sources.get(name ?? '')?.load();
+  loaders.get(name ?? '')?.();
 }
 
 interface Shapes<T> {
@@ -105,11 +110,11 @@ export function sourceHTML<T>(from: Source<T>, { coming, here, empty }: Shapes<T
   return from.state === 'failed' ? failedHTML(from.name, from.trouble) : coming;
 }
 
-/** A picture, a sentence, and the way on. */
-export function failedHTML(name: string, trouble: string, drawing: IconName = 'alert'): Markup {
+/** What did not come, in a sentence, and the way on. */
+export function failedHTML(name: string, words: string): Markup {
   return html`
     <div class="empty" role="alert">
-      ${icon(drawing)}${trouble || '加载失败，请检查网络后重试'}
-      <button type="button" class="btn" ${act('load-again', name)}>重新加载</button>
+      ${icon('refresh')}${words || '没有加载出来'}<small>请检查网络后再试一次</small>
+      <button type="button" class="btn"${act('load-again', name)}>重新加载</button>
     </div>`;
 }

@@ -282,7 +282,6 @@ export interface Ui {
 
   // Actions in flight
   achSaveQueue?: Promise<unknown>;
-  likeSeq?: Record<string, number>;
   followBusy?: Record<string, number>;
   posterBusy?: boolean;
   claimingMail?: boolean;

@@ -3,13 +3,13 @@ import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import type { Chat, Message } from '../../core/records';
 import { Store } from '../../core/store';
-import { announceMessage } from '../announce-message';
-import { showChatRows } from '../chat-rows';
-import { remotePull } from '../pull';
-import { renderQuietly } from '../render';
-import { seeChat } from '../see-chat';
-import { renderTabbar } from '../tabbar';
-import { isOpenChat, ui } from '../ui';
+import { announceMessage } from '../../shell/announce-message';
+import { showChatRows } from '../../shell/chat-rows';
+import { remotePull } from '../../shell/pull';
+import { renderQuietly } from '../../shell/render';
+import { seeChat } from '../../shell/see-chat';
+import { renderTabbar } from '../../shell/tabbar';
+import { isOpenChat, ui } from '../../shell/ui';
 import { isFromOthers, receiveMessage } from './receive-message';
 
 /** A message in any chat, one's own included: it comes back from the server like all others. */

@@ -4,8 +4,8 @@ import { sameUid } from '../../core/identity';
 import { readComment } from '../../core/read-post';
 import type { Comment, Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { renderQuietly } from '../render';
-import { ui } from '../ui';
+import { renderQuietly } from '../../shell/render';
+import { ui } from '../../shell/ui';
 import { repaintFeed } from './feed';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {

@@ -3,10 +3,10 @@ import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import { readUser } from '../../core/read-user';
 import { Store } from '../../core/store';
-import { updateUser } from '../known-users';
-import { renderQuietly } from '../render';
-import { toast } from '../toast';
-import { ui } from '../ui';
+import { updateUser } from '../../shell/known-users';
+import { renderQuietly } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   const post = Store.findPost(postId);

@@ -1,9 +1,9 @@
 import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { readMail } from '../../core/read-mail';
-import { renderQuietly } from '../render';
-import { toast } from '../toast';
-import { ui } from '../ui';
+import { renderQuietly } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
 
 export const onMail: ServerEvents['onMail'] = (sent) => {
   const mail = readMail(sent);

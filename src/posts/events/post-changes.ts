@@ -6,15 +6,15 @@ import { feedEnd } from '../../core/merge-posts';
 import { readPost } from '../../core/read-post';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { deletedHere, dropPost, leavePost } from '../delete-post';
-import { feedNow } from '../newest-posts';
-import { renderQuietly } from '../render';
-import { refreshSelf } from '../self-refresh';
-import { toast } from '../toast';
-import { ui } from '../ui';
-import { keepUnsentComment } from '../unsent-comment';
+import { deletedHere, dropPost, leavePost } from '../../shell/delete-post';
+import { sentFields } from '../../shell/events/sent-fields';
+import { feedNow } from '../../shell/newest-posts';
+import { renderQuietly } from '../../shell/render';
+import { refreshSelf } from '../../shell/self-refresh';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
+import { keepUnsentComment } from '../../shell/unsent-comment';
 import { repaintFeed } from './feed';
-import { sentFields } from './sent-fields';
 
 /** A new post, or the newest copy of a known one. */
 export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
