@@ -95,9 +95,9 @@ export async function openPhone(
     const options = native === true ? {} : native;
     await page.addInitScript(installNativeShell, { deviceId: 'standin-phone-0001', ...options });
   }
-  await before?.(page);
   // The browser's own way to fill a storage opens and closes a page for it.
   const former = await page.addInitScript(fillStorage, storage);
+  await before?.(page);
   await page.goto(`${address}/?api=${encodeURIComponent(address)}${at}`, {
     waitUntil: 'domcontentloaded',
   });
