@@ -44,3 +44,8 @@ export function removeKey(key: string): void {
     // A storage that cannot be reached holds nothing to remove.
   }
 }
+
+/** All keys that begin so. */
+export function removeKeys(start: string): void {
+  for (const key of Object.keys(area() ?? {})) if (key.startsWith(start)) removeKey(key);
+}

@@ -5,6 +5,8 @@ declare module '../core/app' {
       enter?(): void;
       /** One pane back; in the room it asks before leaving. */
       back?(): void;
+      /** Opens the games. */
+      game?(): void;
       stopAudio?(): void;
       resumeAudio?(): void;
       /** Pays into the wallet; the member reads how much and what for. */

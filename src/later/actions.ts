@@ -111,18 +111,8 @@ const SOON = {
     'welfare-policy',
     'contact-official',
   ],
-  活动: [
-    'travel-open',
-    'quiz-open',
-    'mental-open',
-    'letter-write',
-    'sv-listen',
-    'open-sv-board',
-    'activity-games',
-    'activity-coin',
-  ],
+  活动: ['travel-open', 'quiz-open', 'mental-open', 'letter-write', 'sv-listen', 'open-sv-board'],
   未成年人保护: ['minor-toggle', 'minor-change', 'minor-appeal'],
-  芷日计划: ['open-zhiri', 'zhiri-chat-ask'],
 } as const;
 
 type SoonName = (typeof SOON)[keyof typeof SOON][number];

@@ -30,7 +30,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   following: ['关注与粉丝', 'users'],
   minor: ['未成年人保护', 'shield'],
   admin: ['管理后台', 'admin'],
-  zhiri: ['芷日计划', 'moon'],
 };
 
 /** Nothing lies behind these: they are left by their tab. */

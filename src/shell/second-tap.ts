@@ -7,6 +7,9 @@ import { byId, closest } from '../core/dom';
 const TWICE_WITHIN = 300;
 const SAME_PLACE = 24;
 
+/** The arrow at the head of a page, whatever it is called there. */
+const BACK = '[data-act="go-back"], .nav > .icon-btn:first-child';
+
 interface Press {
   at: number;
   x: number;
@@ -40,7 +43,7 @@ export function bindSecondTap(): void {
 
 function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
   const surface = closest(target, '.page, #frame > *');
-  const goesBack = closest(target, '[data-act="go-back"]') !== null;
+  const goesBack = closest(target, BACK) !== null;
   isStray =
     first !== null &&
     first.surface !== surface &&

@@ -1,0 +1,142 @@
+import { sameUid } from '../../core/identity';
+import { Store } from '../../core/store';
+import { ts } from '../../core/time';
+import { toast } from '../../shell/toast';
+import { dayKey } from '../day/days';
+import { sfx } from '../sound/sound';
+import { type CoinTasks, type HutState, newTasks } from '../state/record';
+import { ensure } from '../state/state';
+import { grantCoins } from './wallet';
+
+export interface Task {
+  key: string;
+  name: string;
+  desc: string;
+  reward: number;
+  progress: number;
+  target: number;
+  claimed: boolean;
+  ready: boolean;
+}
+
+/** What was done today. Ask for it before every use: a new day begins with a clean slate. */
+export function coinDayReset(hut: HutState = ensure()): CoinTasks {
+  const day = dayKey();
+  if (hut.coinTasks.day !== day) {
+    const { checkMilestone } = hut.coinTasks;
+    hut.coinTasks = { ...newTasks(), day, checkMilestone };
+  }
+  return hut.coinTasks;
+}
+
+const CHECKINS = 3;
+
+/** Likes that the member's posts of today have got. */
+export function todayLikes(): number {
+  const { me, posts } = Store.get();
+  if (!me.uid) return 0;
+  const today = dayKey();
+  return posts
+    .filter((post) => sameUid(post, me) && dayKey(ts(post.ts)) === today)
+    .reduce((sum, post) => sum + post.likes, 0);
+}
+
+export function checkinTotal(): number {
+  const { checkinTotal = 0, checkinDays = [] } = Store.get().me;
+  return Math.max(checkinTotal, checkinDays.length);
+}
+
+export function coinTasks(): Task[] {
+  const done = coinDayReset();
+  const { claimedExtra: claimed } = done;
+  const checkins = checkinTotal();
+  const milestones = Math.floor(checkins / CHECKINS);
+  const isOwed = milestones > done.checkMilestone;
+  const tasks: Omit<Task, 'ready'>[] = [
+    {
+      key: 'likes',
+      name: '今天发帖收到 15 个赞',
+      desc: '当天发布的帖子合计收到 15 个赞',
+      reward: 10,
+      progress: todayLikes(),
+      target: 15,
+      claimed: done.likes,
+    },
+    {
+      key: 'check',
+      name: '累计签到 3 天',
+      desc: `每累计签到 3 天可以领一次，当前已签到 ${checkins} 天`,
+      reward: 10,
+      progress: isOwed ? CHECKINS : checkins % CHECKINS,
+      target: CHECKINS,
+      claimed: milestones > 0 && !isOwed,
+    },
+    {
+      key: 'feed',
+      name: '给芷歌准备一份吃的',
+      desc: '今天第一次把食物放进冰箱',
+      reward: 5,
+      progress: Number(done.feedDone),
+      target: 1,
+      claimed: done.feedClaimed,
+    },
+    {
+      key: 'chat',
+      name: '和芷歌聊 3 句',
+      desc: '在微聊里发出 3 条消息',
+      reward: 6,
+      progress: done.chatCount,
+      target: 3,
+      claimed: Boolean(claimed.chat),
+    },
+    {
+      key: 'mail',
+      name: '读一封芷歌的信',
+      desc: '今天第一次点开芷歌的信',
+      reward: 5,
+      progress: Number(done.mailDone),
+      target: 1,
+      claimed: Boolean(claimed.mail),
+    },
+    {
+      key: 'shop',
+      name: '去小卖部买一次东西',
+      desc: '今天第一次完成小卖部结算',
+      reward: 5,
+      progress: Number(done.shopDone),
+      target: 1,
+      claimed: Boolean(claimed.shop),
+    },
+    {
+      key: 'diary',
+      name: '翻开一页日记',
+      desc: '今天第一次打开芷日手记',
+      reward: 3,
+      progress: Number(done.diaryDone),
+      target: 1,
+      claimed: Boolean(claimed.diary),
+    },
+  ];
+  return tasks.map((task) => ({
+    ...task,
+    progress: Math.min(task.progress, task.target),
+    ready: task.progress >= task.target && !task.claimed,
+  }));
+}
+
+export function claimCoinTask(key: string): void {
+  const task = coinTasks().find((one) => one.key === key);
+  if (!task?.ready) {
+    toast('这个任务还没有完成，或者已经领过了');
+    sfx('tap');
+    return;
+  }
+  const done = coinDayReset();
+  if (key === 'likes') done.likes = true;
+  else if (key === 'feed') done.feedClaimed = true;
+  // However many have piled up, they are paid as one.
+  else if (key === 'check') done.checkMilestone = Math.floor(checkinTotal() / CHECKINS);
+  else done.claimedExtra[key] = true;
+  grantCoins(task.reward, task.name);
+  sfx('coin');
+}

@@ -1,0 +1,46 @@
+import { G } from '../../core/app';
+import { attempt } from '../../core/attempt';
+import { number, record, text } from '../../core/read';
+import { toast } from '../../shell/toast';
+import { repaintHut } from '../state/repaint';
+
+export interface GomokuReward {
+  pending: number;
+  claimedToday: number;
+  gamesToday: number;
+}
+
+/** What the day's games of gomoku have earned; null while the games do not say. */
+export function gomokuReward(): GomokuReward | null {
+  const known = attempt(() => G.Games?.coinPending?.());
+  if (!known) return null;
+  const { pending, claimedToday, gamesToday } = record(known);
+  const count = (value: unknown) => Math.max(0, number(value));
+  return {
+    pending: count(pending),
+    claimedToday: count(claimedToday),
+    gamesToday: count(gamesToday),
+  };
+}
+
+let isClaiming = false;
+
+/** The games themselves pay into the wallet. */
+export async function claimGomokuReward(): Promise<void> {
+  if (isClaiming) return;
+  const games = G.Games;
+  if (!games?.claimCoins) {
+    toast('小游戏奖励还不可用');
+    return;
+  }
+  isClaiming = true;
+  try {
+    const { ok, gain, error } = record(await games.claimCoins(gomokuReward()?.pending ?? 0));
+    toast(ok ? `领到 ${Math.max(0, number(gain))} 金币` : text(error) || '暂时领不了，稍后再试');
+    if (ok) repaintHut();
+  } catch {
+    toast('暂时领不了，稍后再试');
+  } finally {
+    isClaiming = false;
+  }
+}

@@ -1,0 +1,48 @@
+import { dayKey, hash, minuteLabel, minuteNow, rand } from '../day/days';
+import type { HutState, MealPlan } from '../state/record';
+import { MEALS, type MealTime } from './foods';
+
+/** What goes into every lot of the hut beside the day. */
+export function hutSeed(hut: HutState): number {
+  return hut.seed || 1;
+}
+
+/** When she eats today; the same on every phone of the account. */
+export function mealPlan(hut: HutState): MealPlan {
+  const day = dayKey();
+  if (hut.mealPlan?.day === day) return hut.mealPlan;
+  const lot = rand(hash(`${day}meal${hutSeed(hut)}`));
+  const breakfast = 425 + Math.floor(110 * lot());
+  const lunch = 695 + Math.floor(115 * lot());
+  const dinner = 1040 + Math.floor(130 * lot());
+  hut.mealPlan = { day, breakfast, lunch, dinner };
+  return hut.mealPlan;
+}
+
+export function mealPlanMin(hut: HutState, meal: MealTime): number {
+  return mealPlan(hut)[meal.key] || meal.hour * 60;
+}
+
+export function mealTimeLabel(hut: HutState, meal: MealTime): string {
+  return minuteLabel(mealPlanMin(hut, meal));
+}
+
+export function mealTimestamp(hut: HutState, meal: MealTime): number {
+  return new Date().setHours(0, mealPlanMin(hut, meal), 0, 0);
+}
+
+/** The hut begins now: what she would have eaten earlier today is nobody's fault. */
+export function beginMeals(hut: HutState): void {
+  hut.mealPlan = { ...mealPlan(hut), from: minuteNow() };
+}
+
+export function isBeforeHut(hut: HutState, meal: MealTime): boolean {
+  return mealPlanMin(hut, meal) < (mealPlan(hut).from ?? 0);
+}
+
+/** Whether a meal of today was missed, at least so many minutes ago. */
+export function hungryFor(hut: HutState, minutes: number): boolean {
+  return MEALS.some(
+    (meal) => hut.meals[meal.key]?.missed && minuteNow() - mealPlanMin(hut, meal) >= minutes,
+  );
+}

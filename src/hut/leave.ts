@@ -1,0 +1,58 @@
+import { openDialog } from '../shell/dialog';
+import { goBack } from '../shell/navigate';
+import { releaseHistory } from '../shell/way-back';
+import type { Cue } from './sound/cues';
+import { startBgm, stopBgm } from './sound/music';
+import { showPane } from './state/panes';
+import type { Pane } from './state/record';
+import { ensure } from './state/state';
+
+/** Where one step back leads; from all others it leads into the room. */
+const BACK: Partial<Record<Pane, readonly [Pane, Cue]>> = {
+  read: ['list', 'page'],
+  letter: ['mail', 'tap'],
+  notice: ['mail', 'tap'],
+  mail: ['phone', 'tap'],
+  coins: ['phone', 'tap'],
+  chat: ['phone', 'tap'],
+  shop: ['phone', 'tap'],
+  cart: ['phone', 'tap'],
+  checkout: ['phone', 'tap'],
+};
+
+const FADE = 1000;
+const GONE = 980;
+
+let isLeaving = false;
+
+/** One step back, as the arrow, the key and the swipe mean it. The room asks before it is left. */
+export function back(): void {
+  const { pane } = ensure();
+  if (isLeaving) return;
+  if (pane === 'room') {
+    askToLeave();
+    return;
+  }
+  const [to, cue] = BACK[pane] ?? ['room', 'tap'];
+  showPane(to, cue, to === 'mail' ? { mailOpen: '' } : {});
+}
+
+function askToLeave(): void {
+  openDialog({
+    title: '要离开芷日计划吗？',
+    desc: '离开后小屋背景音乐和音效都会停。下次进来还会停在今天的小屋。',
+    okText: '离开小屋',
+    cancelText: '继续待着',
+    onOk() {
+      isLeaving = true;
+      stopBgm(FADE);
+      setTimeout(() => {
+        isLeaving = false;
+        releaseHistory();
+        goBack();
+      }, GONE);
+    },
+    // A swipe back has silenced everything that played.
+    onCancel: startBgm,
+  });
+}

@@ -1,0 +1,107 @@
+import type { Markup } from '../core/html';
+import type { Page } from '../shell/pages';
+import { render } from '../shell/render';
+import { ui } from '../shell/ui';
+import { HUT_BARS } from './bars';
+import { coinPage } from './coins/coins-page';
+import { needsName } from './coins/wallet';
+import { dayStart } from './day/days';
+import { refreshWeather } from './day/weather-request';
+import { bootHTML, firstHTML } from './home/entry-pages';
+import { roomPage } from './home/room-page';
+import { fridgePage, mealHistoryPage } from './kitchen/fridge-pages';
+import { settleMeals } from './kitchen/meals';
+import { phonePage } from './kitchen/phone-page';
+import { cartPage, checkoutPage, shopPage } from './kitchen/shop-pages';
+import { back } from './leave';
+import { settingsPage } from './settings-page';
+import { followMusic } from './sound/follow';
+import { startBgm } from './sound/music';
+import { sfx } from './sound/sound';
+import { byItself } from './state/merge';
+import type { Pane } from './state/record';
+import { ensure } from './state/state';
+import { pullOnce, save } from './state/sync';
+import { beginTalk } from './talk/load';
+import { aiInfoPage, chatListPage, chatPage } from './talk/pages';
+import { followTalk, noteTalkPlace, settleTalk } from './talk/scroll';
+import { listPage, readPage } from './writing/diary-pages';
+import { letterPage, mailPage, noticePage } from './writing/mail-pages';
+
+const PANES: Readonly<Record<Pane, () => Markup>> = {
+  room: roomPage,
+  list: listPage,
+  read: readPage,
+  phone: phonePage,
+  shop: shopPage,
+  cart: cartPage,
+  checkout: checkoutPage,
+  coins: coinPage,
+  mail: mailPage,
+  letter: letterPage,
+  notice: noticePage,
+  chatlist: chatListPage,
+  aiinfo: aiInfoPage,
+  chat: chatPage,
+  fridge: fridgePage,
+  mealHistory: mealHistoryPage,
+  settings: settingsPage,
+};
+
+/** The screen that the hut shows: the opening door, the flyleaf for the name, or one of its panes. */
+function screen(): Pane | 'boot' | 'first' {
+  if (ui.zhiri?.entering) return 'boot';
+  return needsName() ? 'first' : ensure().pane;
+}
+
+function draw(): Markup {
+  const now = screen();
+  if (now === 'boot') return bootHTML();
+  return now === 'first' ? firstHTML() : PANES[now]();
+}
+
+/** What happened while nobody looked is settled before it is shown. */
+function settle(): void {
+  const hut = ensure();
+  if (hut.named && !hut.roomStart) hut.roomStart = dayStart();
+  const settled = byItself(hut, () => settleMeals(hut));
+  if (settled) save();
+  if (settled === 'meal') sfx('eat');
+  noteTalkPlace();
+}
+
+/** The light goes with the hour, and she eats when it is time. */
+const A_LOOK = 20_000;
+
+export const hutPage: Page = {
+  draw,
+  id: () => {
+    const { idx, mailOpen } = ensure();
+    const now = screen();
+    if (now === 'read') return `${now}${idx}`;
+    return now === 'letter' || now === 'notice' ? now + mailOpen : now;
+  },
+  hidesTabs: true,
+  ownsWayBack: true,
+  bars: () => HUT_BARS,
+  back() {
+    back();
+    return true;
+  },
+  seen: settle,
+  painted() {
+    settleTalk();
+    if (screen() !== 'boot') startBgm();
+  },
+  enter(left) {
+    followMusic(left);
+    followTalk(left);
+    pullOnce();
+    void refreshWeather(false);
+    beginTalk();
+    const clock = setInterval(() => {
+      if (!document.hidden) render();
+    }, A_LOOK);
+    left.addEventListener('abort', () => clearInterval(clock));
+  },
+};

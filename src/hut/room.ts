@@ -1,0 +1,32 @@
+import '../assets/styles/hut/index.css';
+
+import { addActions } from '../core/act';
+import { G } from '../core/app';
+import { addPages } from '../shell/pages';
+import { addMusic } from '../shell/sounds';
+import { hutActions } from './actions';
+import { enter } from './enter';
+import { game } from './games';
+import { back } from './leave';
+import './offer';
+import { hutPage } from './page';
+import { resumeAudio } from './sound/follow';
+import { stopBgm } from './sound/music';
+import { repaintHut } from './state/repaint';
+
+addPages({ zhiri: hutPage });
+addActions(hutActions);
+addMusic({ pause: () => stopBgm(), resume: resumeAudio });
+
+G.Zhiri = {
+  ...G.Zhiri,
+  enter,
+  back,
+  game,
+  stopAudio: () => stopBgm(),
+  resumeAudio,
+  gamesClosed: resumeAudio,
+  rerender: repaintHut,
+};
+
+export { enterCoins, enterGames, enterZhiriChat, enterZhiriHut } from './visit';

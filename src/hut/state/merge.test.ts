@@ -1,0 +1,96 @@
+import fc from 'fast-check';
+import { expect, test } from 'vitest';
+import { addTo } from '../kitchen/inventory';
+import { agreeOn, type CloudState, cloudOf, mergeCopy, noteArrived, noteSent } from './merge';
+import { readHut } from './read-hut';
+import { type HutState, newHut } from './record';
+
+type Copy = Readonly<Record<string, unknown>>;
+const overTheLine = (copy: CloudState): Copy => JSON.parse(JSON.stringify(copy));
+
+function newPhone(): HutState {
+  const hut = newHut();
+  hut.agreed = agreeOn(hut);
+  return hut;
+}
+
+test('two phones lose no coin, food or letter, whatever replies get lost', () => {
+  const step = fc.record({
+    phone: fc.constantFrom(0, 1),
+    act: fc.constantFrom('earn', 'buy', 'read', 'exchange', 'lost reply', 'refused', 'restart'),
+    n: fc.integer({ min: 1, max: 9 }),
+  });
+  fc.assert(
+    fc.property(fc.array(step, { maxLength: 40 }), (steps) => {
+      const phones = [newPhone(), newPhone()];
+      let copy: Copy | null = null;
+      let coins = 120;
+      let milk = 0;
+      const letters = new Set<string>();
+
+      const restart = (at: number) => {
+        phones[at] = readHut(JSON.parse(JSON.stringify(phones[at])));
+      };
+      const exchange = (at: number, luck = 'exchange') => {
+        const hut = phones[at] as HutState;
+        if (copy) mergeCopy(hut, copy);
+        noteSent(hut);
+        if (luck !== 'refused') copy = overTheLine(cloudOf(hut));
+        if (luck === 'exchange') noteArrived(hut);
+        else exchange(at);
+      };
+      for (const { phone, act, n } of steps) {
+        const hut = phones[phone] as HutState;
+        if (act === 'earn') {
+          hut.coins += n;
+          coins += n;
+        } else if (act === 'buy' && hut.coins >= 40) {
+          hut.coins -= 4;
+          addTo(hut.bag, 'milk');
+          coins -= 4;
+          milk++;
+        } else if (act === 'read') {
+          hut.mailRead[`l${n}`] = true;
+          letters.add(`l${n}`);
+        } else if (act === 'restart') restart(phone);
+        else if (act !== 'buy') exchange(phone, act);
+      }
+      for (const at of [0, 1, 0, 1]) exchange(at);
+
+      for (const hut of phones) {
+        expect(hut.coins).toBe(coins);
+        expect(hut.bag).toEqual(milk ? [{ id: 'milk', n: milk }] : []);
+        expect(new Set(Object.keys(hut.mailRead))).toEqual(letters);
+      }
+    }),
+  );
+});
+
+test('what this phone did not touch follows the server, field by field', () => {
+  const hut = newPhone();
+  Object.assign(hut, { fridge: [{ id: 'egg', n: 2 }], noteText: '晚安', guided: true });
+  hut.settings.music = 'dusk';
+  hut.agreed = agreeOn(hut);
+  hut.pane = 'phone';
+
+  mergeCopy(hut, { fridge: null, guided: 7, settings: { bgm: false }, pane: 'shop', coins: 33 });
+
+  expect(hut).toMatchObject({
+    fridge: [],
+    noteText: '晚安',
+    guided: true,
+    settings: { sfx: true, bgm: false, music: 'dusk' },
+    pane: 'phone',
+    coins: 33,
+  });
+});
+
+test('a rename that is open neither reaches the server nor is closed by it', () => {
+  const hut = newPhone();
+  Object.assign(hut, { name: '阿汐', named: true });
+  hut.agreed = agreeOn(hut);
+  Object.assign(hut, { name: '', prevName: '阿汐' });
+  expect(cloudOf(hut).name).toBe('阿汐');
+  mergeCopy(hut, overTheLine({ ...cloudOf(hut), name: '小潮' }));
+  expect(hut).toMatchObject({ name: '', prevName: '小潮' });
+});

@@ -1,0 +1,218 @@
+import { isRecord } from '../../core/read';
+import { hash } from '../day/days';
+import { type Bin, countList } from '../kitchen/inventory';
+import { HUT, readGivenSettings } from './read-hut';
+import { type Agreed, type HutNotice, type HutState, newHut } from './record';
+
+/**
+ * The server keeps a copy of the hut for the account's other phones. Both sides may have changed since
+ * they last agreed: what only one side changed is taken from there, what can be counted adds up, and
+ * maps are joined. So no coin, food or letter is lost, whichever phone speaks first.
+ */
+
+const MERGED = [
+  'name',
+  'named',
+  'roomStart',
+  'seed',
+  'read',
+  'last',
+  'guided',
+  'coins',
+  'cart',
+  'bag',
+  'fridge',
+  'meals',
+  'mealsDay',
+  'lastMeal',
+  'mealHistory',
+  'coinTasks',
+  'mailRead',
+  'mailNotices',
+  'mailBodies',
+  'mailOpen',
+  'chatRulesSkip',
+  'mealPlan',
+  'hungerDay',
+  'hungerChatDay',
+  'noteText',
+  'noteDay',
+  'diarySnap',
+  'confirmBuy',
+  'phoneTab',
+  'lastEvent',
+  'fridgeManual',
+  'fridgeRule',
+] as const;
+type Field = (typeof MERGED)[number];
+type Shared = Pick<HutState, Field>;
+
+/** What the server keeps. Where the member is looking goes along, and is never taken back. */
+export type CloudState = Pick<HutState, Field | 'pane' | 'idx' | 'settings'>;
+
+export function cloudOf(hut: HutState): CloudState {
+  const copy: Record<string, unknown> = {};
+  for (const field of [...MERGED, 'pane', 'idx', 'settings'] as const) copy[field] = hut[field];
+  // While another name is being chosen the old one holds, or other phones would find none.
+  copy.name = hut.name || hut.prevName || '';
+  return copy as unknown as CloudState;
+}
+
+/** Takes over the server's copy. */
+export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>): void {
+  const ours = cloudOf(hut);
+  const theirs = readCopy(copy, ours);
+  const settings = readGivenSettings(copy.settings);
+  const there = agreeOn({ ...hut, ...theirs, settings: { ...hut.settings, ...settings } });
+  const hasArrived = hut.sent && digest(hut.sent) === digest(there);
+  const agreed = (hasArrived ? hut.sent : hut.agreed) ?? agreeOn(hut);
+  const isOurs = (field: Field | 'settings') => digest(ours[field]) !== agreed.marks[field];
+
+  const merged: Shared = { ...ours, ...theirs };
+  for (const field of MERGED) {
+    if (isOurs(field)) Object.assign(merged, { [field]: both(field, ours, theirs) });
+  }
+  merged.coins = Math.max(0, theirs.coins + ours.coins - agreed.coins);
+  for (const list of ['cart', 'bag', 'fridge'] as const) {
+    merged[list] = addUp(theirs[list], ours[list], agreed[list]);
+  }
+  // These three speak of one day.
+  const ofMeals = ['meals', 'mealsDay', 'lastMeal'] as const;
+  if (ofMeals.some(isOurs) && ours.mealsDay !== theirs.mealsDay) {
+    const { meals, mealsDay, lastMeal } = ours.mealsDay > theirs.mealsDay ? ours : theirs;
+    Object.assign(merged, { meals, mealsDay, lastMeal });
+  }
+  merged.mealPlan = theirs.mealPlan;
+
+  if (hut.prevName) hut.prevName = merged.name;
+  Object.assign(hut, merged, {
+    name: hut.prevName ? '' : merged.name,
+    settings: isOurs('settings')
+      ? { ...settings, ...hut.settings }
+      : { ...hut.settings, ...settings },
+    agreed: there,
+  });
+  delete hut.sent;
+}
+
+export function noteSent(hut: HutState): void {
+  hut.sent = agreeOn(hut);
+}
+
+export function noteArrived(hut: HutState): void {
+  if (hut.sent) hut.agreed = hut.sent;
+  delete hut.sent;
+}
+
+/** What both sides hold once the server has a copy of this. */
+export function agreeOn(hut: HutState): Agreed {
+  const copy = cloudOf(hut);
+  const marks: Record<string, number> = {};
+  for (const field of [...MERGED, 'settings'] as const) marks[field] = digest(copy[field]);
+  return {
+    marks,
+    coins: copy.coins,
+    cart: copyOf(copy.cart),
+    bag: copyOf(copy.bag),
+    fridge: copyOf(copy.fridge),
+  };
+}
+
+const BY_ITSELF = [
+  'meals',
+  'mealsDay',
+  'lastMeal',
+  'mealHistory',
+  'mealPlan',
+  'hungerDay',
+  'lastEvent',
+  'mailNotices',
+] as const;
+
+/**
+ * For what happens by itself, such as a meal. It happens on every phone alike, so it is no change that
+ * the others would have to be told of, and must not happen twice when the copies come together.
+ */
+export function byItself<T>(hut: HutState, step: () => T): T {
+  const { agreed } = hut;
+  if (!agreed) return step();
+  const untouched = BY_ITSELF.filter((field) => digest(hut[field]) === agreed.marks[field]);
+  const before = { bag: copyOf(hut.bag), fridge: copyOf(hut.fridge) };
+  const result = step();
+  for (const field of untouched) agreed.marks[field] = digest(hut[field]);
+  agreed.bag = addUp(agreed.bag, hut.bag, before.bag);
+  agreed.fridge = addUp(agreed.fridge, hut.fridge, before.fridge);
+  return result;
+}
+
+/** An empty field of theirs is empty; one that they do not send stays as it is here. */
+function readCopy(copy: Readonly<Record<string, unknown>>, ours: CloudState): Shared {
+  const blank = { ...newHut(), coins: 0 };
+  const theirs: Record<string, unknown> = {};
+  for (const field of MERGED) {
+    const sent = Object.hasOwn(copy, field) ? copy[field] : undefined;
+    const value = sent === null ? blank[field] : sent === undefined ? undefined : HUT[field](sent);
+    theirs[field] = value === undefined ? ours[field] : value;
+  }
+  return theirs as unknown as Shared;
+}
+
+/** A field that this phone has changed, and the other side perhaps too. */
+function both(field: Field, ours: Shared, theirs: Shared): unknown {
+  const here = ours[field];
+  const there = theirs[field];
+  if (field === 'coinTasks') return joinTasks(ours.coinTasks, theirs.coinTasks);
+  if (field === 'mailNotices') return joinNotices(ours.mailNotices, theirs.mailNotices);
+  if (field === 'roomStart') return Math.min(ours.roomStart, theirs.roomStart || ours.roomStart);
+  return isRecord(here) && isRecord(there) ? Object.assign(there, here) : here;
+}
+
+/** What was done on one phone today counts as done; a payment is not made twice. */
+function joinTasks(ours: HutState['coinTasks'], theirs: HutState['coinTasks']) {
+  const later = ours.day >= theirs.day ? ours : theirs;
+  const checkMilestone = Math.max(ours.checkMilestone, theirs.checkMilestone);
+  if (ours.day !== theirs.day) return { ...later, checkMilestone };
+  return {
+    day: ours.day,
+    likes: ours.likes || theirs.likes,
+    feedDone: ours.feedDone || theirs.feedDone,
+    feedClaimed: ours.feedClaimed || theirs.feedClaimed,
+    checkMilestone,
+    claimedExtra: Object.assign(theirs.claimedExtra, ours.claimedExtra),
+    chatCount: Math.max(ours.chatCount, theirs.chatCount),
+    shopDone: ours.shopDone || theirs.shopDone,
+    mailDone: ours.mailDone || theirs.mailDone,
+    diaryDone: ours.diaryDone || theirs.diaryDone,
+  };
+}
+
+function joinNotices(ours: HutNotice[], theirs: HutNotice[]): HutNotice[] {
+  const known = new Set(ours.map(({ id }) => id));
+  const all = [...ours, ...theirs.filter(({ id }) => !known.has(id))];
+  return all.sort((a, b) => b.ts - a.ts).slice(0, 30);
+}
+
+/** `list`, changed as `now` has changed since `before`. */
+function addUp(list: readonly Bin[], now: readonly Bin[], before: readonly Bin[]): Bin[] {
+  const ids = new Set([...list, ...now].map(({ id }) => id));
+  const count = (bins: readonly Bin[], id: string) =>
+    countList(bins.filter((bin) => bin.id === id));
+  return [...ids]
+    .map((id) => ({ id, n: count(list, id) + count(now, id) - count(before, id) }))
+    .filter(({ n }) => n > 0);
+}
+
+function copyOf(list: readonly Bin[]): Bin[] {
+  return list.map((bin) => ({ ...bin }));
+}
+
+/** The same for equal values, also when a server has put their fields into another order. */
+function digest(value: unknown): number {
+  const inOrder = (_: string, part: unknown) =>
+    isRecord(part) ? Object.fromEntries(Object.entries(part).sort(byName)) : part;
+  return hash(JSON.stringify(value, inOrder) ?? '');
+}
+
+function byName([a]: [string, unknown], [b]: [string, unknown]): number {
+  return a < b ? -1 : 1;
+}

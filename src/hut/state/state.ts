@@ -1,0 +1,76 @@
+import { parseJson, record } from '../../core/read';
+import { readKey, removeKeys, writeKey } from '../../core/storage';
+import { Store } from '../../core/store';
+import { dayKey, dayStart, hash } from '../day/days';
+import { settleMeals } from '../kitchen/meals';
+import { normalizeStorage } from '../kitchen/storage-limits';
+import { playCue } from '../sound/cues';
+import { agreeOn, byItself } from './merge';
+import { readFirstHut, readHut } from './read-hut';
+import type { HutState } from './record';
+
+/** The record in memory, and whose it is. */
+let hutState: HutState | null = null;
+let owner = '';
+
+const STORED = 'qnl.zhiri.';
+const key = (uid: string) => `${STORED}v3.${uid}`;
+const oldKey = (uid: string) => `${STORED}v2.${uid}`;
+
+export function uid(): string {
+  return Store.get().me.uid || 'local';
+}
+
+/** The hut of the account that is signed in now. */
+export function ensure(): HutState {
+  const now = uid();
+  if (!hutState || owner !== now) {
+    owner = now;
+    hutState = load(now);
+  }
+  return hutState;
+}
+
+/** Every hut that this phone knows, of all accounts. */
+export function forgetAll(): void {
+  removeKeys(STORED);
+  hutState = null;
+}
+
+/** Puts the record on storage. Pictures of the chat go first when there is no room for all. */
+export function store(): void {
+  const hut = ensure();
+  if (writeKey(key(owner), JSON.stringify(hut))) return;
+  const chatMsgs = hut.chatMsgs.map(({ image, ...message }) =>
+    image?.startsWith('data:') || !image ? message : { ...message, image },
+  );
+  writeKey(key(owner), JSON.stringify({ ...hut, chatMsgs, chatImg: '' }));
+}
+
+function load(uid: string): HutState {
+  const current = readKey(key(uid));
+  const source = record(parseJson(current ?? ''));
+  const hut =
+    current === null ? readFirstHut(parseJson(readKey(oldKey(uid)) ?? '')) : readHut(source);
+  if (hut.fridgeRule !== 'player') emptyOldFridge(hut);
+  if (hut.named && !hut.roomStart) hut.roomStart = dayStart();
+  hut.seed ||= hash(uid) || 20261120;
+  hut.agreed ??= agreeOn(hut);
+  byItself(hut, () => {
+    normalizeStorage(hut);
+    if (settleMeals(hut) === 'meal') playCue('eat', hut.settings);
+  });
+  return hut;
+}
+
+/** It used to fill itself. Since then only what the member puts in is there. */
+function emptyOldFridge(hut: HutState): void {
+  Object.assign(hut, {
+    fridge: [],
+    meals: {},
+    lastMeal: '',
+    mealsDay: dayKey(),
+    fridgeManual: true,
+    fridgeRule: 'player',
+  } satisfies Partial<HutState>);
+}

@@ -1,0 +1,145 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { isRecord, record } from '../../core/read';
+import { MIN } from '../../core/time';
+import { ui } from '../../shell/ui';
+import { agreeOn, type CloudState, cloudOf, mergeCopy, noteArrived, noteSent } from './merge';
+import type { HutState } from './record';
+import { ensure, store } from './state';
+
+/** A burst of changes is sent once, so long (ms) after its last. */
+const QUIET = 1200;
+/** After so long without a word, another phone may have changed the server's copy. */
+const TRUSTED_FOR = 5 * MIN;
+
+/** The exchange with the server about one record. Another account begins another. */
+interface Line {
+  readonly hut: HutState;
+  timer?: ReturnType<typeof setTimeout> | undefined;
+  /** What the server holds, as far as we know; empty when unknown. */
+  text: string;
+  heardAt: number;
+  busy: boolean;
+  wantsPull: boolean;
+  wantsPush: boolean;
+}
+
+let line: Line | null = null;
+
+function current(): Line {
+  const hut = ensure();
+  if (line?.hut !== hut) {
+    clearTimeout(line?.timer);
+    line = { hut, text: '', heardAt: 0, busy: false, wantsPull: false, wantsPush: false };
+  }
+  return line;
+}
+
+/** After every change that must survive. */
+export function save(): void {
+  store();
+  cloudPush(false);
+}
+
+export function cloudState(): CloudState {
+  return cloudOf(ensure());
+}
+
+/** Sends the hut, now or once the member pauses. */
+export function cloudPush(force: boolean): void {
+  if (!hasServer()) return;
+  const ours = current();
+  clearTimeout(ours.timer);
+  ours.timer = undefined;
+  if (force) {
+    ours.wantsPush = true;
+    void exchange(ours);
+  } else {
+    ours.timer = setTimeout(() => cloudPush(true), QUIET);
+  }
+}
+
+/** Fetches what other phones have done in the hut. */
+export function cloudPull(): void {
+  if (!hasServer()) return;
+  const ours = current();
+  ours.wantsPull = true;
+  void exchange(ours);
+}
+
+/** A hut that has never heard of the server's copy asks for it, however it was entered. */
+export function pullOnce(): void {
+  if (!current().heardAt && !current().wantsPull) cloudPull();
+}
+
+function hasServer(): boolean {
+  const { uid } = API.isRemote() && API.token ? record(G.Store?.get().me) : record(null);
+  return Boolean(uid);
+}
+
+/** One request at a time, or an older copy could arrive after a newer one. */
+async function exchange(ours: Line): Promise<void> {
+  if (ours.busy) return;
+  ours.busy = true;
+  try {
+    while (line === ours && (ours.wantsPull || ours.wantsPush)) {
+      // Nothing is written over a copy that was not looked at.
+      if (ours.wantsPull || Date.now() - ours.heardAt > TRUSTED_FOR) await pull(ours);
+      else await push(ours);
+    }
+  } catch {
+    // The record knows what the server may lack. The next change sends it, after a look at the copy.
+    Object.assign(ours, { text: '', heardAt: 0, wantsPull: false, wantsPush: false });
+  } finally {
+    ours.busy = false;
+  }
+}
+
+async function pull(ours: Line): Promise<void> {
+  const reply = await API.zhiriState();
+  ours.wantsPull = false;
+  if (current() !== ours) return;
+  if (!isRecord(reply)) throw new Error('hut: an empty reply tells nothing of the copy');
+  ours.heardAt = Date.now();
+  ours.wantsPush = true;
+  const { hut } = ours;
+  if (!isRecord(reply.state)) return;
+  const before = JSON.stringify(cloudOf(hut));
+  mergeCopy(hut, reply.state);
+  store();
+  const after = JSON.stringify(cloudOf(hut));
+  if (agreesWith(hut)) ours.text = after;
+  if (after !== before) show();
+}
+
+/** Whether the server holds all that this phone has. */
+function agreesWith(hut: HutState): boolean {
+  return JSON.stringify(hut.agreed) === JSON.stringify(agreeOn(hut));
+}
+
+async function push(ours: Line): Promise<void> {
+  ours.wantsPush = false;
+  const copy = cloudOf(ours.hut);
+  const text = JSON.stringify(copy);
+  if (text === ours.text) return;
+  noteSent(ours.hut);
+  store();
+  await API.zhiriSave(copy);
+  Object.assign(ours, { text, heardAt: Date.now() });
+  noteArrived(ours.hut);
+  if (current() === ours) store();
+}
+
+/** The chat is left in peace: nothing in it comes from here. */
+function show(): void {
+  if (ui.view !== 'zhiri' || ensure().pane === 'chat') return;
+  ui.zhiri = { ...ui.zhiri, forcePaint: true };
+  G.refreshView?.();
+}
+
+/** What still waits is sent before the page goes to sleep. */
+export function bindHutSync(): void {
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden && line?.timer) cloudPush(true);
+  });
+}

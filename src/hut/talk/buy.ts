@@ -1,0 +1,74 @@
+import { API } from '../../core/api';
+import { byId } from '../../core/dom';
+import { openDialog } from '../../shell/dialog';
+import { toast, toastError } from '../../shell/toast';
+import { sfx } from '../sound/sound';
+import { refuse } from '../state/panes';
+import { repaintHut } from '../state/repaint';
+import { ensure } from '../state/state';
+import { save } from '../state/sync';
+import { chatRemaining, type Extra, isUsable, updateStatus } from './status';
+import { chatUi } from './ui';
+
+const OFFER_AFTER = 900;
+const OFFER_SPACING = 8000;
+
+/** The last message of the day was said: offers more, once. */
+export function maybeOfferChatPurchase(): void {
+  const chat = chatUi();
+  const { status } = chat;
+  const isDue = Date.now() - chat.offerTs >= OFFER_SPACING;
+  if (!status || chatRemaining(status) || status.extra.purchasedToday || !isDue) return;
+  chat.offerTs = Date.now();
+  setTimeout(() => {
+    if (chatUi() === chat && ensure().pane === 'chat') chatBuyExtra();
+  }, OFFER_AFTER);
+}
+
+/** More words for coins, for today. */
+export function chatBuyExtra(): void {
+  const { status, buying } = chatUi();
+  if (buying) return;
+  if (!status) {
+    toast('微聊还在连接，等一会儿再试');
+    return;
+  }
+  const { price, amount, purchasedToday } = status.extra;
+  const missing = price - ensure().coins;
+  if (!isUsable(status) || status.restricted) toast(status.reason || '现在不能购买聊天次数');
+  else if (purchasedToday) toast('今天已经购买过一次了，明天再来吧');
+  else if (missing > 0) refuse(`金币不够，还差 ${missing} 枚`);
+  else {
+    openDialog({
+      title: '购买聊天次数',
+      desc: `用 ${price} 金币换 ${amount} 次今天的聊天次数。购买后只限今天使用，明天恢复每日次数；一天最多购买一次。`,
+      okText: '确认购买',
+      cancelText: '再想想',
+      onOk: () => void pay(status.extra),
+    });
+  }
+}
+
+/** Coins go only once the server has given the words. */
+async function pay({ price, amount }: Extra): Promise<void> {
+  const chat = chatUi();
+  const hut = ensure();
+  if (chat.buying) return;
+  chat.buying = true;
+  try {
+    const reply = await API.aiBuyExtra();
+    if (chatUi() !== chat) return;
+    hut.coins = Math.max(0, hut.coins - price);
+    if (chat.status) updateStatus(chat.status, reply);
+    save();
+    sfx('coin');
+    toast(`已经加了 ${amount} 次，今天有效`);
+    repaintHut();
+    byId('zhiriChatInput')?.focus();
+  } catch (error) {
+    toastError(error, '购买没有完成，稍后再试');
+    sfx('error');
+  } finally {
+    chat.buying = false;
+  }
+}

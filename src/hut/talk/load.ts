@@ -1,0 +1,109 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { byId } from '../../core/dom';
+import { flag, listOf, record, text, texts } from '../../core/read';
+import { needsName } from '../coins/wallet';
+import { dayKey, drawn } from '../day/days';
+import { countList } from '../kitchen/inventory';
+import { hungryFor, hutSeed } from '../kitchen/meal-times';
+import { readHutMessage } from '../state/read-hut';
+import { repaintHut } from '../state/repaint';
+import { ensure } from '../state/state';
+import { save } from '../state/sync';
+import lines from '../texts/meals.json';
+import { chatContext } from './context';
+import { addMessage, takeHistory, timesSaid } from './messages';
+import { isUsable, NO_SERVER, readStatus } from './status';
+import { chatUi } from './ui';
+
+/** The talk begins once she knows whom she talks to: her first words stay for good. */
+export function beginTalk(): void {
+  const chat = chatUi();
+  if (ensure().pane !== 'chat' || needsName() || chat.isLoaded || chat.loading) return;
+  void loadChat();
+}
+
+/** Fetches what may be said today, and what was said so far. */
+export async function loadChat(): Promise<void> {
+  const chat = chatUi();
+  // An answer on its way would come twice: with the talk, and by itself.
+  if (chat.loading || chat.sending) return;
+  chat.isLoaded = true;
+  if (!API.isRemote()) {
+    Object.assign(chat, { status: NO_SERVER, error: '' });
+    repaintHut();
+    return;
+  }
+  Object.assign(chat, { loading: true, error: '' });
+  repaintHut();
+  try {
+    const status = readStatus(await API.aiStatus());
+    const history = listOf(record(await API.aiHistory()).messages, readHutMessage);
+    if (chatUi() !== chat) return;
+    chat.status = status;
+    takeHistory(history.map(({ local: _, ...message }) => message));
+    dropWhatArrived();
+  } catch (error) {
+    chat.error = (error instanceof Error && error.message) || '连不上微聊，等会儿再试';
+  }
+  if (chatUi() !== chat) return;
+  chat.loading = false;
+  maybeHungerChat();
+  save();
+  repaintHut();
+  if (!chat.error) void maybeProactive();
+}
+
+/** The status alone, for the pages around the talk. */
+export async function loadStatusOnly(): Promise<void> {
+  const chat = chatUi();
+  if (!API.isRemote()) chat.status = NO_SERVER;
+  else {
+    try {
+      chat.status = readStatus(await API.aiStatus());
+    } catch (error) {
+      chat.error = error instanceof Error ? error.message : '';
+    }
+  }
+  if (chatUi() === chat) repaintHut();
+}
+
+/** A message whose answer got lost was heard all the same: it must not wait to be sent again. */
+function dropWhatArrived(): void {
+  const chat = chatUi();
+  if (!chat.lost) return;
+  const { message, before } = chat.lost;
+  chat.lost = null;
+  const hut = ensure();
+  if (timesSaid(message) <= before || hut.chatDraft !== message.text) return;
+  Object.assign(hut, { chatDraft: '', chatImg: '' });
+  const field = byId('zhiriChatInput', HTMLTextAreaElement);
+  if (field) field.value = '';
+}
+
+const HUNGRY_AFTER = 120;
+
+/** Once a day she tells that she has found nothing to eat. */
+function maybeHungerChat(): void {
+  const hut = ensure();
+  const today = dayKey();
+  const isFed = countList(hut.fridge) > 0 || !hungryFor(hut, HUNGRY_AFTER);
+  if (hut.hungerChatDay === today || isFed) return;
+  const line = drawn(`${today}|hungrychat|${hutSeed(hut)}`, lines.hungerChat) ?? '';
+  addMessage({ r: 'a', text: line, parts: [line], ts: Date.now(), local: true });
+  hut.hungerChatDay = today;
+}
+
+/** Once in a run of the app she may speak first. Protected members get no words of a machine. */
+async function maybeProactive(): Promise<void> {
+  const chat = chatUi();
+  if (chat.proactiveChecked || G.Minor?.on?.()) return;
+  chat.proactiveChecked = true;
+  if (!isUsable(chat.status)) return;
+  const reply = record(await API.aiProactive(chatContext()).catch(() => null));
+  const parts = texts(reply.parts);
+  if (chatUi() !== chat || flag(reply.skipped) || !parts.length) return;
+  addMessage({ r: 'a', text: text(reply.reply), parts, ts: Date.now(), proactive: true });
+  save();
+  repaintHut();
+}

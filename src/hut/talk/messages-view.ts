@@ -1,0 +1,66 @@
+import { act } from '../../core/act';
+import { html, list, type Markup } from '../../core/html';
+import { mediaUrl } from '../../core/media-address';
+import { pictureHooks } from '../../core/picture-hooks';
+import { ts } from '../../core/time';
+import { clockLabel } from '../day/days';
+import type { HutMessage } from '../state/record';
+import { ensure } from '../state/state';
+import { chatAvatar } from './avatar';
+import { linesOf } from './split-reply';
+import { chatUi } from './ui';
+
+/** What was said, what the house says, and the dots while she writes. */
+export function messagesHTML(): Markup {
+  const { chatMsgs } = ensure();
+  const { status, sending } = chatUi();
+  if (!chatMsgs.length) {
+    return html`<div class="empty">${chatAvatar('xl')}芷歌在这里<small>今天想说什么都可以，慢慢说，她会一条一条回你。</small></div>`;
+  }
+  return html`
+    <div class="zhiri-said-rows" data-list="hut-talk">${list('hut-talk', rowsOf(chatMsgs), keyOf, rowHTML)}</div>
+    ${status?.restricted && html`<p class="chat-over">${status.reason || '由于你的言行触发系统限制，聊天已暂时关闭'}</p>`}
+    ${
+      sending &&
+      html`<div class="msg her">${chatAvatar()}<div class="msg-col"><p class="bubble zhiri-typing" role="status" aria-label="芷歌正在输入"><i></i><i></i><i></i></p></div></div>`
+    }`;
+}
+
+type Row = readonly HutMessage[];
+
+/** What she says in one go stands beside one picture of her. */
+function rowsOf(messages: readonly HutMessage[]): Row[] {
+  const rows: HutMessage[][] = [];
+  for (const message of messages) {
+    const last = rows.at(-1);
+    if (message.r === 'a' && last?.[0]?.r === 'a') last.push(message);
+    else rows.push([message]);
+  }
+  return rows;
+}
+
+function keyOf([first]: Row): string {
+  return `${first?.r}${first?.ts}`;
+}
+
+function rowHTML(row: Row): Markup {
+  const isHers = row[0]?.r === 'a';
+  const { freshTs } = chatUi();
+  const isFresh = row.some((message) => ts(message.ts) === freshTs);
+  return html`<div class="msg ${isHers ? 'her' : 'mine me'} ${isFresh && 'fresh'}">${isHers && chatAvatar()}<div class="msg-col">${row.map(bubblesHTML)}<time>${clockLabel(row.at(-1)?.ts)}</time></div></div>`;
+}
+
+const MOST_LINES = 3;
+
+function bubblesHTML({ text, parts, image }: HutMessage): Markup {
+  const bubbles = parts ?? linesOf(text).slice(0, MOST_LINES);
+  return html`${image && pictureHTML(image)}${bubbles.map((words) => html`<p class="bubble">${words}</p>`)}`;
+}
+
+/** It can be opened once the server has it. */
+function pictureHTML(address: string): Markup {
+  const picture = html`<img src="${mediaUrl(address)}" alt="图片" loading="lazy" decoding="async"${pictureHooks('chat')}>`;
+  return address.startsWith('data:')
+    ? html`<span class="msg-img-box">${picture}</span>`
+    : html`<button type="button" class="msg-img-box"${act('view-photo', address)}>${picture}</button>`;
+}

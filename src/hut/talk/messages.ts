@@ -1,0 +1,31 @@
+import { ts } from '../../core/time';
+import type { HutMessage } from '../state/record';
+import { ensure } from '../state/state';
+
+const KEPT = 40;
+
+/** Puts messages into the talk as this phone keeps it: in their order, the newest only. */
+export function keepMessages(messages: readonly HutMessage[]): void {
+  ensure().chatMsgs = [...messages].sort((a, b) => ts(a.ts) - ts(b.ts)).slice(-KEPT);
+}
+
+export function addMessage(message: HutMessage): void {
+  keepMessages([...ensure().chatMsgs, message]);
+}
+
+/** The server's talk, with what only this phone knows of. */
+export function takeHistory(history: readonly HutMessage[]): void {
+  const here = ensure().chatMsgs.filter(({ local }) => local);
+  const isThere = (one: HutMessage) =>
+    history.some(
+      (other) => other.r === one.r && ts(other.ts) === ts(one.ts) && other.text === one.text,
+    );
+  keepMessages([...history.slice(-KEPT), ...here.filter((one) => !isThere(one))]);
+}
+
+/** How often the member has said exactly this. */
+export function timesSaid({ text, image }: HutMessage): number {
+  return ensure().chatMsgs.filter(
+    (said) => said.r === 'u' && said.text === text && Boolean(said.image) === Boolean(image),
+  ).length;
+}

@@ -1,0 +1,105 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { byId } from '../../core/dom';
+import { record, text, texts } from '../../core/read';
+import { cut } from '../../core/text';
+import { ts } from '../../core/time';
+import { toast } from '../../shell/toast';
+import { coinDayReset } from '../coins/coin-tasks';
+import type { HutMessage } from '../state/record';
+import { repaintHut } from '../state/repaint';
+import { ensure } from '../state/state';
+import { save } from '../state/sync';
+import { chatBuyExtra, maybeOfferChatPurchase } from './buy';
+import { chatContext } from './context';
+import { addMessage, timesSaid } from './messages';
+import { showEnd } from './scroll';
+import { splitChatReply } from './split-reply';
+import { chatRemaining, isUsable, updateStatus } from './status';
+import { chatUi } from './ui';
+
+const MAX_WORDS = 500;
+
+/** Keeps what is being written; it is stored with the next save. */
+export function noteDraft(words: string): void {
+  ensure().chatDraft = cut(words, MAX_WORDS);
+}
+
+export function sendChat(): void {
+  const chat = chatUi();
+  const hut = ensure();
+  if (chat.sending) return;
+  if (G.Minor?.on?.()) {
+    toast('未成年人模式下，芷歌 AI 聊天已关闭');
+    return;
+  }
+  const field = byId('zhiriChatInput', HTMLTextAreaElement);
+  const words = cut((field?.value ?? hut.chatDraft).trim(), MAX_WORDS);
+  const image = hut.chatImg;
+  if (!words && !image) toast('先写一句想说的话，或者选一张图片');
+  else if (!isUsable(chat.status)) toast(chat.status?.reason || '微聊还没有开放');
+  else if (!chatRemaining(chat.status)) chatBuyExtra();
+  else {
+    const message: HutMessage = { r: 'u', text: words, ts: Date.now(), ...(image && { image }) };
+    const before = timesSaid(message);
+    addMessage(message);
+    coinDayReset(hut).chatCount++;
+    Object.assign(hut, { chatDraft: '', chatImg: '' });
+    Object.assign(chat, { sending: true, error: '', freshTs: message.ts });
+    if (field) field.value = '';
+    showEnd();
+    save();
+    repaintHut();
+    void deliver(message, before);
+  }
+}
+
+async function deliver(message: HutMessage, before: number): Promise<void> {
+  const chat = chatUi();
+  const hut = ensure();
+  const { image = '' } = message;
+  try {
+    const context = chatContext();
+    if (!(await API.ensureReachable())) {
+      throw new Error(
+        '当前网络连接不稳定，暂时连不上服务器。可以切换一下 Wi-Fi 或移动数据后再发送',
+      );
+    }
+    const reply = record(await API.aiChat(message.text, context, image, hut.chatSearch));
+    if (chatUi() !== chat) return;
+    if (chat.status) updateStatus(chat.status, reply);
+    const stored = text(reply.image);
+    const sent = hut.chatMsgs.find((one) => one.ts === message.ts && one.image === image);
+    if (image && stored && sent) sent.image = stored;
+    const parts = texts(reply.parts);
+    showChatReply(parts.length ? parts : splitChatReply(text(reply.reply)));
+  } catch (error) {
+    if (chatUi() !== chat) return;
+    chat.sending = false;
+    chat.error = (error instanceof Error && error.message) || '芷歌刚刚走神了，再试一次吧';
+    chat.lost = { message, before };
+    // The words are not lost: they wait in the field, unless others stand there by now.
+    if (!hut.chatDraft && !hut.chatImg) {
+      Object.assign(hut, { chatDraft: message.text, chatImg: image });
+    }
+    save();
+    repaintHut();
+  }
+}
+
+const A_MOMENT = 220;
+
+/** The dots stay a moment longer, so that the words take their place instead of jumping in. */
+function showChatReply(pieces: readonly string[]): void {
+  const chat = chatUi();
+  const parts = pieces.length ? [...pieces] : ['唔，我刚刚走神了一下'];
+  const at = ts(Date.now());
+  setTimeout(() => {
+    if (chatUi() !== chat) return;
+    addMessage({ r: 'a', text: parts.join('\n'), parts, ts: at });
+    Object.assign(chat, { sending: false, freshTs: at });
+    save();
+    repaintHut();
+    maybeOfferChatPurchase();
+  }, A_MOMENT);
+}

@@ -1,0 +1,50 @@
+import type { HutMessage, HutState } from '../state/record';
+import { ensure } from '../state/state';
+import type { ChatStatus } from './status';
+
+/** What the talk's screens show right now. Never stored. */
+export interface ChatUi {
+  loading: boolean;
+  /** A message is on its way, or her answer about to be shown. */
+  sending: boolean;
+  status: ChatStatus | null;
+  error: string;
+  /** She was asked in this run whether she wants to speak first. */
+  proactiveChecked: boolean;
+  /** The talk was fetched since it was opened. */
+  isLoaded: boolean;
+  rulesOpen: boolean;
+  from: 'phone' | 'list';
+  /** Time of the newest message, which comes in with a movement. */
+  freshTs: number;
+  /** When more words were last offered for coins without being asked for. */
+  offerTs: number;
+  buying: boolean;
+  /** A message without an answer, and how often the same words stood there before. */
+  lost: { message: HutMessage; before: number } | null;
+}
+
+let state: ChatUi | null = null;
+let of: HutState | null = null;
+
+/** Another account finds nothing of this one's talk. */
+export function chatUi(): ChatUi {
+  const hut = ensure();
+  if (state && of === hut) return state;
+  of = hut;
+  state = {
+    loading: false,
+    sending: false,
+    status: null,
+    error: '',
+    proactiveChecked: false,
+    isLoaded: false,
+    rulesOpen: false,
+    from: 'phone',
+    freshTs: 0,
+    offerTs: 0,
+    buying: false,
+    lost: null,
+  };
+  return state;
+}

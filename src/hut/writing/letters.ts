@@ -1,0 +1,115 @@
+import { cut } from '../../core/text';
+import { DAY } from '../../core/time';
+import { dayStart, hash, rand } from '../day/days';
+import { hutSeed } from '../kitchen/meal-times';
+import { ensure } from '../state/state';
+import { save } from '../state/sync';
+import texts from '../texts/letters.json';
+import { fridgePhrase, fridgeSummary } from './diary';
+import { mayBeQuoted } from './quotable';
+
+export interface Letter {
+  /** Title and body. */
+  t: string;
+  b: string;
+  /** What the sky was like, for letters that belong to a season. */
+  wx?: string;
+}
+
+/** Read marks and written letters are kept by place: new ones go to the end. */
+export const ALL_LETTERS: readonly Letter[] = [...texts.letters, ...texts.seasonLetters];
+
+const LETTER_MIN_GAP = 1;
+const LETTER_MAX_GAP = 3;
+
+let made: { first: number; seed: number; days: number[] } | null = null;
+
+/** The days of the letters. They follow from the hut's first day and its seed. */
+export function letterSchedule(): readonly number[] {
+  const hut = ensure();
+  const first = dayStart(hut.roomStart || Date.now());
+  const seed = hutSeed(hut);
+  if (made?.first === first && made.seed === seed) return made.days;
+  const lot = rand(hash(`letters|${seed}`));
+  let at = first;
+  const days = ALL_LETTERS.map((_, i) => {
+    if (i === 0) return at;
+    at += (LETTER_MIN_GAP + Math.floor(lot() * (LETTER_MAX_GAP - LETTER_MIN_GAP + 1))) * DAY;
+    return at;
+  });
+  made = { first, seed, days };
+  return days;
+}
+
+export function letterDate(i: number): number {
+  return letterSchedule()[i] ?? Date.now();
+}
+
+export function isRead(i: number): boolean {
+  return ensure().mailRead[`l${i}`] ?? false;
+}
+
+/** How many letters have come. The next one waits until all before it are read. */
+export function letterUnlocked(): number {
+  const today = dayStart();
+  const due = letterSchedule().filter((at) => dayStart(at) <= today).length;
+  const unread = ALL_LETTERS.findIndex((_, i) => !isRead(i));
+  const read = unread < 0 ? ALL_LETTERS.length : unread;
+  return Math.max(1, read, Math.min(due, read + 1));
+}
+
+/** What is new in her mailbox, notices of the house included. */
+export function mailUnreadCount(): number {
+  const letters = ALL_LETTERS.slice(0, letterUnlocked()).filter((_, i) => !isRead(i));
+  return letters.length + ensure().mailNotices.filter(({ read }) => !read).length;
+}
+
+/** A letter as it was when it first lay in the mailbox. */
+export function letterBody(i: number): string {
+  const hut = ensure();
+  const known = hut.mailBodies[`l${i}`];
+  if (known) return known;
+  const letter = ALL_LETTERS[i] ?? ALL_LETTERS[0];
+  const recent = lastUserLine();
+  const body = fillLetter(
+    letter as Letter,
+    recent,
+    texts.closings[i % texts.closings.length] ?? '',
+  );
+  hut.mailBodies[`l${i}`] = body;
+  save();
+  return body;
+}
+
+function fillLetter({ b, wx }: Letter, recent: string, closing: string): string {
+  const { name, weather } = ensure();
+  const city = weather?.city.trim() ?? '';
+  const sky = (weather?.text || wx || '今天屋里很安静').replace(/。$/, '');
+  const words: Readonly<Record<string, string>> = {
+    name: name || '你',
+    wx: city ? `${sky}，${city}的天` : sky,
+    city: city || '这座城',
+    fridge: fridgeSummary(),
+    fridgePhrase: fridgePhrase(),
+    recent: recent ? `“${recent}”` : '你还没怎么跟我说话，但我一直记着你',
+  };
+  const isNew = recent && !b.includes('{recent}');
+  const whole = isNew ? `${b}\n\n${closing}` : b;
+  return whole.replace(/\{(\w+)\}/g, (all, name: string) => words[name] ?? all);
+}
+
+const QUOTED = 42;
+
+/** What the member last said to her, if she may come back to it in a letter. */
+export function lastUserLine(): string {
+  const said =
+    ensure()
+      .chatMsgs.filter(({ r, text }) => r === 'u' && text)
+      .pop()?.text ?? '';
+  const line = said
+    .replace(/<[^>]*>/g, '')
+    .replace(/\s+/g, ' ')
+    .trim();
+  if (!mayBeQuoted(line)) return '';
+  return line.length > QUOTED ? `${cut(line, QUOTED)}…` : line;
+}
