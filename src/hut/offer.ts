@@ -1,11 +1,9 @@
 import { G } from '../core/app';
 import { bondLevel } from './coins/bond';
 import { grantCoins, info, needsName } from './coins/wallet';
-import { bindHutSync } from './state/sync';
 
 /**
  * The wallet and what she thinks of the member, for rooms that pay or ask. They load this file with
  * themselves, so that no coin waits for the hut.
  */
-bindHutSync();
 G.Zhiri = { ...G.Zhiri, grantCoins, info, bondLevel, needsName };

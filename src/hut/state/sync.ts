@@ -55,6 +55,7 @@ export function cloudPush(force: boolean): void {
     ours.wantsPush = true;
     void exchange(ours);
   } else {
+    sendBeforeSleep();
     ours.timer = setTimeout(() => cloudPush(true), QUIET);
   }
 }
@@ -137,8 +138,12 @@ function show(): void {
   G.refreshView?.();
 }
 
+let isListening = false;
+
 /** What still waits is sent before the page goes to sleep. */
-export function bindHutSync(): void {
+function sendBeforeSleep(): void {
+  if (isListening) return;
+  isListening = true;
   document.addEventListener('visibilitychange', () => {
     if (document.hidden && line?.timer) cloudPush(true);
   });
