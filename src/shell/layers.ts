@@ -1,3 +1,4 @@
+import { byId } from '../core/dom';
 import type { Bars } from './pages';
 
 /** A full-screen layer that lies over the page right now. */
@@ -22,11 +23,18 @@ export function anyLayerOpen(): boolean {
 export function putOnTop(layer: OpenLayer): void {
   takeAway(layer);
   stack.push(layer);
+  noteCover();
+}
+
+/** What moves on a page rests while a layer covers it. */
+function noteCover(): void {
+  byId('stage')?.classList.toggle('is-covered', stack.length > 0);
 }
 
 export function takeAway(layer: OpenLayer): void {
   const at = stack.indexOf(layer);
   if (at >= 0) stack.splice(at, 1);
+  noteCover();
 }
 
 /** The session ends: what the layers show belongs to nobody any more. */
