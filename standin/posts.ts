@@ -6,6 +6,7 @@ import { briefOf } from './member-replies';
 import { mayTalk } from './penalties';
 import { likesOf, postOf, postsFor, tellReaders } from './post-replies';
 import type { Clip, Member, Post } from './records';
+import { scoreOf } from './safety-record';
 import { memberOf, type World } from './world';
 
 const PAGE = 30;
@@ -71,6 +72,9 @@ export function postRoutes(app: App, world: World): void {
     }
     const { lv } = levelOf(world, me);
     if (post.video && lv < 3) refuse(403, '视频帖需要达到 LV3 檀音');
+    if (post.video && !me.official && scoreOf(world, me) < 90) {
+      refuse(403, '安全分低于 90 分，暂停发布视频帖');
+    }
     if (post.audio && lv < 4) refuse(403, '音频帖需要达到 LV4 檀翼');
     if (me.riskReview) post.reviewStatus = 'pending';
     world.posts.unshift(post);
@@ -186,8 +190,8 @@ function readPost(world: World, me: Member, given: Fields): Post {
     ts: Math.max(world.now(), (world.posts[0]?.ts ?? 0) + 1),
     text: text(given.text).slice(0, 5000),
     html: text(given.html).slice(0, 20_000),
-    tags: texts(given.tags).slice(0, 5),
-    media: texts(given.media).map(ownMedia).filter(Boolean).slice(0, 9),
+    tags: texts(given.tags).slice(0, 3),
+    media: texts(given.media).map(ownMedia).filter(Boolean).slice(0, 3),
     live: clips.map(
       (clip): Clip => ({
         image: ownMedia(clip.image),

@@ -241,16 +241,6 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
 });
 
 /** What the picker leaves behind: a compressed picture. */
-function choosePicture(page: Page): Promise<void> {
-  return page.evaluate(() => {
-    const { G } = globalThis as unknown as {
-      G: { ui: { commentImgs: string[] }; refreshView(): void };
-    };
-    const canvas = document.createElement('canvas');
-    G.ui.commentImgs = [canvas.toDataURL('image/jpeg')];
-    G.refreshView();
-  });
-}
 
 test('pictures go with the comment they were chosen for, or nowhere', async ({
   member,
@@ -261,7 +251,7 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   const { page, tap, sees, write } = phone;
   const uploads = '/api/media/upload';
   await openPost(phone);
-  await choosePicture(page);
+  await phone.choose('发送图片', 'i_shore.jpg');
   await sees('1/3');
   await write('友善评论，理性讨论', '我拍的');
   faults.fail(413, { path: uploads, times: 1 });
@@ -275,7 +265,9 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await tap('返回');
   await openPost(phone, '《潮信》翻调第三版');
   await write('友善评论，理性讨论', '这句还没写完');
-  await choosePicture(page);
+  await phone.choose('发送图片', 'i_blink.gif');
+  await tap('保留动图');
+  await sees('1/3');
   letGo();
   await sees('评论发送失败');
   await expect(field(page)).toHaveValue('这句还没写完');

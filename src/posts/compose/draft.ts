@@ -95,6 +95,30 @@ export function clearComposeDraft(): void {
   removeKey(composeDraftKey());
 }
 
+/**
+ * The stored draft is not of the post in the composer, which goes out without it. Two unfinished posts are
+ * rare, and there is room for no third.
+ */
+let isOfAnother = false;
+
+/** Takes back what could not be published: into the composer when that is empty, else for the time after. */
+export function takeBack(post: Compose): void {
+  const isFree = readKey(composeDraftKey()) === null;
+  if (!composeHasContent(ui.compose)) {
+    ui.compose = post;
+    isOfAnother = !isFree;
+  } else if (isFree) {
+    write(composeDraftKey(), post);
+    isOfAnother = true;
+  }
+}
+
+/** The post in the composer has left. */
+export function forgetPublished(): void {
+  if (isOfAnother) isOfAnother = false;
+  else clearComposeDraft();
+}
+
 /** Brings the draft into an empty composer. Whatever stands there already was written later. */
 export function restoreComposeDraft(): void {
   if (composeHasContent(ui.compose)) return;
@@ -107,6 +131,7 @@ export function restoreComposeDraft(): void {
     return;
   }
   ui.compose = compose;
+  isOfAnother = false;
   isUnasked = flag(draft.unasked);
   const notice = flag(draft.liveLost)
     ? '已恢复上次草稿，动态照片只保留静态首帧'
@@ -116,6 +141,7 @@ export function restoreComposeDraft(): void {
 
 function write(key: string, compose: Compose): boolean {
   const { text, html = '', media, tags, anon, visibility, liveOn, video, audio } = compose;
+  isOfAnother = false;
   for (const entry of media.filter(isGif)) gifs.set(entry.url, entry);
   const draft = {
     text,
@@ -162,7 +188,8 @@ async function keepAudio(audio: PickedAudio | null): Promise<PickedAudio | null>
   return { url, name, duration, title, uploaded: true };
 }
 
-function readDraft(draft: Readonly<Record<string, unknown>>): Compose {
+/** Whatever an unfinished post was stored as, as far as this run can still send it. */
+export function readDraft(draft: Readonly<Record<string, unknown>>): Compose {
   const visibility = text(draft.visibility);
   return {
     ...emptyCompose(),

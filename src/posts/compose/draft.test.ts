@@ -1,0 +1,130 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { emptySeed } from '../../core/seed';
+import { Store } from '../../core/store';
+import { type Compose, emptyCompose, type PickedGif, ui } from '../../shell/ui';
+import {
+  clearComposeDraft,
+  forgetEmptied,
+  keepUnfinishedPost,
+  restoreComposeDraft,
+  saveComposeDraft,
+} from './draft';
+
+const said: string[] = [];
+vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+
+const KEY = 'qnl.compose.draft.u7';
+const stored = new Map<string, string>();
+let room = 0;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  room = 5_000_000;
+  vi.stubGlobal('document', { getElementById: () => null });
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored.get(key) ?? null,
+    removeItem: (key: string) => stored.delete(key),
+    setItem(key: string, value: string) {
+      const others = [...stored].reduce(
+        (sum, [one, text]) => sum + (one === key ? 0 : text.length),
+        0,
+      );
+      if (others + value.length > room) throw new Error('QuotaExceededError');
+      stored.set(key, value);
+    },
+  });
+  Store.data = emptySeed();
+  Store.get().me.uid = 'u7';
+});
+afterEach(() => {
+  vi.runAllTimers();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  stored.clear();
+  said.length = 0;
+});
+
+function write(post: Partial<Compose>): void {
+  ui.compose = { ...emptyCompose(), ...post };
+}
+
+/** What the next entry into the composer shows. */
+function reopen(): Compose {
+  ui.compose = emptyCompose();
+  restoreComposeDraft();
+  vi.runAllTimers();
+  return ui.compose;
+}
+
+test('a saved draft comes back as far as it can', async () => {
+  const gif = { __gifFile: new File([], 'a.gif'), url: 'blob:1', gif: true, name: '' } as PickedGif;
+  const live = { __liveFile: new Blob(), url: 'blob:2', still: 'data:image/jpeg,1' };
+  const sizes = { duration: 3, width: 4, height: 5, name: '' };
+  const song = { url: 'blob:3', duration: 9, name: '', title: '潮信' };
+  write({
+    text: '潮',
+    html: '<b>潮</b>',
+    media: [gif, { ...live, ...sizes }],
+    tags: ['绘画'],
+    audio: song,
+  });
+  expect(await saveComposeDraft()).toBe(true);
+  // A song that never reached the server is nothing to anybody else.
+  expect(reopen()).toEqual({
+    ...emptyCompose(),
+    text: '潮',
+    html: '<b>潮</b>',
+    media: [gif, live.still],
+    tags: ['绘画'],
+  });
+  expect(said).toEqual(['已恢复上次草稿，动态照片只保留静态首帧']);
+
+  // After a restart nothing stands behind the address of the GIF any more.
+  const text = stored.get(KEY) ?? '';
+  clearComposeDraft();
+  stored.set(KEY, text);
+  expect(reopen().media).toEqual([live.still]);
+  stored.set(KEY, '{"text":" ","media":["blob:1"],"visibility":5}');
+  expect(reopen()).toEqual(emptyCompose());
+  expect(stored.has(KEY)).toBe(false);
+});
+
+test('what is written later is never replaced by what was written before', async () => {
+  write({ text: '旧' });
+  await saveComposeDraft();
+  ui.compose.text = '旧，然后是新的';
+  restoreComposeDraft();
+  expect(ui.compose.text).toBe('旧，然后是新的');
+
+  // The phone ends the page while nobody looks.
+  keepUnfinishedPost();
+  expect(reopen().text).toBe('旧，然后是新的');
+  // Emptied by its member, it stays away; a draft that they saved themselves stays.
+  ui.compose.text = '';
+  forgetEmptied();
+  expect(reopen().text).toBe('');
+  write({ text: '存' });
+  await saveComposeDraft();
+  forgetEmptied();
+  expect(reopen().text).toBe('存');
+});
+
+test('a full phone keeps the words first, and room for the account', async () => {
+  const picture = `data:image/jpeg,${'x'.repeat(2_000_000)}`;
+  const rows: [room: number, pictures: number, kept: number | null][] = [
+    [5_000_000, 2, 2],
+    // All of them fit, but then nothing else could grow.
+    [4_100_000, 2, 0],
+    [9_000_000, 3, 0],
+    [10, 1, null],
+  ];
+  for (const [free, pictures, kept] of rows) {
+    stored.clear();
+    room = free;
+    write({ text: '字', media: Array(pictures).fill(picture) });
+    expect(await saveComposeDraft(), String(free)).toBe(kept !== null);
+    const { text, media } = reopen();
+    expect([text, media.length]).toEqual(kept === null ? ['', 0] : ['字', kept]);
+  }
+  expect(said).toContain('本地空间不足，草稿未保存');
+});

@@ -1,0 +1,76 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import type { Post } from '../../core/records';
+import { Store } from '../../core/store';
+import { renderAtOnce } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { type Compose, emptyCompose, ui } from '../../shell/ui';
+import { readDraft, takeBack } from './draft';
+import { startPublishJob } from './publish';
+import { publishJobs } from './publish-job';
+import { isGif, isLive, isStored } from './record';
+
+/** Takes a post off the feed that has not arrived, and puts its words and files back into the composer. */
+export function cancelPost(id: string): void {
+  const post = Store.findPost(id);
+  const job = publishJobs[id];
+  if (job) job.cancel();
+  else if (post?.sending) API.cancelUpload();
+  delete publishJobs[id];
+
+  const { clientId } = post ?? {};
+  const isIt = (one: Post) => one.id === id || Boolean(clientId && one.clientId === clientId);
+  const stored = Store.get();
+  stored.posts = stored.posts.filter((one) => !isIt(one));
+  ui.postsOlder = ui.postsOlder?.filter((one) => !isIt(one)) ?? [];
+  Store.forgetPost(id);
+  Store.save();
+  G.stopAudioIfPost?.(id);
+  if (job) takeBack(withNewAddresses(job.c));
+  else if (post) takeBack(composeOf(post));
+  renderAtOnce();
+  toast('已取消上传');
+}
+
+/** Tries once more what has failed. */
+export function retryPost(id: string): void {
+  const post = Store.findPost(id);
+  const job = publishJobs[id];
+  if (!post) {
+    toast('这条上传记录已被清理，请重新选择文件发布');
+  } else if (job) {
+    post.sendProgress = post.video || post.audio ? 90 : 1;
+    void startPublishJob(post, job.text, job.c);
+  } else if (isStored(post.video) || isStored(post.audio)) {
+    post.sendProgress = 99;
+    void startPublishJob(post, post.text, emptyCompose());
+  } else {
+    toast('本地文件已失效，请重新选择文件发布');
+  }
+}
+
+/** Some addresses were let go of when their file had gone up. */
+function withNewAddresses(compose: Compose): Compose {
+  const anew = <T extends { url: string }>(held: T, file: Blob | undefined): T =>
+    file ? { ...held, url: URL.createObjectURL(file) } : held;
+  const { media, video, audio } = compose;
+  return {
+    ...compose,
+    media: media.map((entry) => {
+      if (isGif(entry)) return anew(entry, entry.__gifFile);
+      return isLive(entry) ? anew(entry, entry.__liveFile) : entry;
+    }),
+    video: video && anew(video, video.file),
+    audio: audio && anew(audio, audio.file),
+  };
+}
+
+/** What is left of a post whose files went with the last run of the app. */
+function composeOf(post: Post): Compose {
+  const { video, videoDuration, videoWidth, videoHeight, audio, audioDuration, audioTitle } = post;
+  return readDraft({
+    ...post,
+    video: { url: video, duration: videoDuration, width: videoWidth, height: videoHeight },
+    audio: { url: audio, duration: audioDuration, title: audioTitle },
+  });
+}

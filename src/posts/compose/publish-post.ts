@@ -1,0 +1,41 @@
+import { G } from '../../core/app';
+import { Store } from '../../core/store';
+import { showBanNotice } from '../../shell/peer-notice';
+import { renderAtOnce } from '../../shell/render';
+import { scrollArea } from '../../shell/scroll';
+import { toast } from '../../shell/toast';
+import { emptyCompose, ui } from '../../shell/ui';
+import { forgetPublished, isSavingDraft } from './draft';
+import { readCompose } from './field';
+import { addSendingPost } from './placeholder';
+import { sendingPosts, startPublishJob } from './publish';
+
+/** Sends what stands in the composer, and gives its member back to the community at once. */
+export function publishPost(): void {
+  const { banned, muteUntil = 0 } = Store.get().me;
+  readCompose();
+  const { compose } = ui;
+  const { text, media, video, audio, preparing } = compose;
+  if (banned) {
+    showBanNotice();
+  } else if (muteUntil > Date.now()) {
+    toast('账号处于禁言状态，暂时无法发帖');
+  } else if (sendingPosts() > 0) {
+    toast('当前有视频/音频正在上传，完成前不能再次发帖');
+  } else if (isSavingDraft()) {
+    toast('草稿正在保存，请稍候再发布');
+  } else if (preparing) {
+    toast('图片正在处理，请稍候再发布');
+  } else if (!text && !media.length && !video && !audio) {
+    toast('写点内容再发布');
+  } else {
+    G.stopComposeAudioPreview?.();
+    const post = addSendingPost(text, compose);
+    forgetPublished();
+    ui.compose = emptyCompose();
+    Object.assign(ui, { view: 'community', tab: 'community', stack: [], topic: '全部' });
+    renderAtOnce();
+    scrollArea()?.scrollTo(0, 0);
+    void startPublishJob(post, text, compose);
+  }
+}
