@@ -1,0 +1,56 @@
+import { offers, tell } from '../../core/native';
+import { WEB } from '../../core/settings';
+import { copyText } from '../../shell/copy';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
+import { inviteCode, makePoster, type PosterKind } from './make-poster';
+
+/** Drawing holds the page up for a moment: the member reads what happens before it begins. */
+const AFTER_WORDS = 40;
+
+const ANNOUNCED: Readonly<Record<PosterKind, string>> = {
+  invite: '正在生成迎新邀请图…',
+  score: '正在生成安全分分享图…',
+  app: '正在生成推荐 App 宣传图…',
+};
+
+export function askForPoster(kind: PosterKind): void {
+  if (ui.posterBusy && kind !== 'score') return;
+  ui.posterBusy = true;
+  toast(ANNOUNCED[kind]);
+  setTimeout(() => {
+    ui.posterBusy = false;
+    void makePoster(kind);
+  }, AFTER_WORDS);
+}
+
+const FILES: Readonly<Record<PosterKind, string>> = {
+  invite: '岚汐-迎新邀请图.png',
+  score: '岚汐-安全分.png',
+  app: '岚汐-推荐App.png',
+};
+
+/** Into the phone's gallery, or as a download of the browser. */
+export function savePoster(): void {
+  const { posterData, posterKind = 'invite' } = ui;
+  if (!posterData) {
+    toast('图片还没生成好，请稍等');
+    return;
+  }
+  if (offers('saveImage')) {
+    if (!tell('saveImage', posterData)) toast('保存失败');
+    return;
+  }
+  const link = document.createElement('a');
+  link.href = posterData;
+  link.download = FILES[posterKind];
+  document.body.append(link);
+  link.click();
+  link.remove();
+  toast('已保存图片');
+}
+
+export function copyPosterLink(): void {
+  const code = ui.posterKind === 'invite' && inviteCode();
+  copyText(code ? `${WEB}/?invite=${encodeURIComponent(code)}` : WEB);
+}
