@@ -1,5 +1,6 @@
 import { dataUrl } from './canvas-picture';
 import { startWorker } from './dom';
+import { noteLocalPicture } from './local-pictures';
 import type { PictureJob } from './picture-worker';
 import workerAddress from './picture-worker?worker&url';
 import { shrinkPicture, type Target } from './shrink-picture';
@@ -17,7 +18,10 @@ export async function stillOf(file: Blob, fullQuality = false): Promise<string |
 export async function jpegAddress(file: Blob, target: Target): Promise<string | null> {
   // Without a network the worker's script may be out of reach. Then the page does it.
   const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
-  return jpeg && dataUrl(jpeg);
+  if (!jpeg) return null;
+  const address = await dataUrl(jpeg);
+  noteLocalPicture(address, jpeg);
+  return address;
 }
 
 /** The same, for callers that hand on a function. */

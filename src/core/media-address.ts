@@ -1,5 +1,6 @@
 import { connection } from './connection';
 import { cdnAddress, cdnFile } from './image-cdn';
+import { shortAddress } from './local-pictures';
 import type { MediaEntry } from './records';
 import { inSite } from './safe';
 import { WEB } from './settings';
@@ -10,7 +11,8 @@ export const MEDIA_V = '20261122';
 /** The address that the page loads for a stored reference. Every reference goes through here. */
 export function mediaUrl(reference: string | null | undefined): string {
   const given = reference ?? '';
-  if (!given || /^(data|blob):/.test(given)) return given;
+  if (given.startsWith('data:')) return shortAddress(given);
+  if (!given || given.startsWith('blob:')) return given;
   const copy = cdnAddress(given);
   if (copy) return copy;
   const file = cdnFile(given);

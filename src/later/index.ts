@@ -13,7 +13,6 @@ import { profileForNow } from './profile-for-now';
 const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = {
   security: ['安全中心', 'shield'],
   clean: ['社区治理', 'shield'],
-  compose: ['发帖', 'edit'],
   activity: ['互动', 'spark'],
   flowers: ['小花赞赏', 'gift'],
   finale: ['演唱会', 'music'],

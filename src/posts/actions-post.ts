@@ -10,10 +10,12 @@ import { askToDeleteComment } from './delete-comment';
 import { commentAt, setReplyTarget, startReply } from './reply-target';
 import { reportSheet, reportUserSheet } from './report';
 import { sendComment } from './send-comment';
+import { sharePost } from './share-post';
 
 /** What the page of a post offers, and the report of a member. */
 export const postActions = {
   'post-more': { run: (id) => openPostMenu(Store.findPost(id)) },
+  share: { run: (id) => sharePost(id ?? '') },
   'reply-comment': { run: (_, row) => startReply(row) },
   'cancel-reply': { run: () => setReplyTarget(null) },
   'report-comment': { run: (id, button) => reportComment(id ?? '', button) },

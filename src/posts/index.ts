@@ -7,6 +7,7 @@ import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
 import { addPages } from '../shell/pages';
 import { initCommunityPromos } from '../shell/promos';
+import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
@@ -14,6 +15,10 @@ import { renderCommunity } from './community-page';
 import { onComment, onCommentDel } from './events/comments';
 import { onLike } from './events/likes';
 import { onPostDel, onPostReview, onPush } from './events/post-changes';
+import { composeActions } from './compose/actions';
+import { keepUnfinishedPost, restoreComposeDraft } from './compose/draft';
+import { fillComposeField, readCompose, watchComposeField } from './compose/field';
+import { renderCompose } from './compose/page';
 import { toggleFav } from './favourites';
 import {
   notePostsPulled,
@@ -26,6 +31,7 @@ import { isFeedWatched } from './feed-watched';
 import { renderFavorites, renderMyPosts } from './list-pages';
 import { postHTML } from './post-card';
 import { renderPostDetail } from './post-page';
+import { posterActions } from './posters/actions';
 import { recoverSendingPosts } from './recover-sending';
 import { reportSheet, reportUserSheet } from './report';
 import { sendComment } from './send-comment';
@@ -56,6 +62,8 @@ Object.assign(QNL, {
 
 addActions(feedActions);
 addActions(postActions);
+addActions(composeActions);
+addActions(posterActions);
 
 addPages({
   community: {
@@ -85,6 +93,17 @@ addPages({
       });
     },
   },
+  compose: {
+    draw: renderCompose,
+    hidesTabs: true,
+    keep: readCompose,
+    painted: fillComposeField,
+    enter(left) {
+      watchComposeField(left);
+      left.addEventListener('abort', () => G.stopComposeAudioPreview?.());
+      if (restoreComposeDraft()) render();
+    },
+  },
   favorites: renderFavorites,
   myPosts: {
     draw: renderMyPosts,
@@ -95,3 +114,8 @@ addPages({
 });
 
 bindLongLists();
+
+// The phone may end a page that nobody sees.
+document.addEventListener('visibilitychange', () => {
+  if (document.hidden) keepUnfinishedPost();
+});

@@ -22,8 +22,6 @@ declare module '../core/app' {
     notePostsPulled?(posts: readonly Post[]): void;
     /** Updates the feed in place; false when the caller has to repaint. */
     patchCommunityFeed?(scrollBefore: number): boolean;
-    readCompose?(): void;
-    restoreComposeDraft?(): void;
     sendComment?(): void;
     reportSheet?(subject: ReportSubject): void;
     reportUserSheet?(uid: string): void;

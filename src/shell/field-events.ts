@@ -18,7 +18,6 @@ export function bindFieldEvents(): void {
   document.addEventListener('input', now, true);
   document.addEventListener('focusin', now, true);
   document.addEventListener('focusout', onFocusOut, true);
-  document.addEventListener('selectionchange', keepComposeRange);
   stage?.addEventListener('scroll', onScroll, { capture: true, passive: true });
 
   byId('frame')?.addEventListener('keydown', onKeyDown);
@@ -92,18 +91,13 @@ function onInput(event: Event): void {
     return;
   }
   const field = closest(event.target, '[id]');
-  if (field?.id === 'composeText') G.readCompose?.();
   if (field?.id === 'editBio') warnOfLongBio(field);
   if (!(field instanceof HTMLInputElement)) return;
-  const { audio } = ui.compose;
   if (field.id === 'chatSearch') {
     ui.search = field.value;
     render();
   } else if (field.id === 'groupName') {
     ui.groupName = field.value;
-  } else if (field.id === 'composeAudioTitle' && audio) {
-    audio.title = cut(field.value, 40);
-    render();
   }
 }
 
@@ -113,17 +107,6 @@ function warnOfLongBio(bio: HTMLElement): void {
   // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
   const lines = bio.innerText.replace(/\n$/, '').split('\n');
   if (lines.length > BIO_LINES) toast('简介最多写 3 行，多出的行保存时会被忽略');
-}
-
-/** A tap on "bold" takes the focus from the text; the button still has to know what was marked. */
-function keepComposeRange(): void {
-  const selection = document.getSelection();
-  const text = byId('composeText');
-  if (!text || !selection?.rangeCount) return;
-  const range = selection.getRangeAt(0);
-  if (text.contains(range.startContainer) && text.contains(range.endContainer)) {
-    ui.composeRange = range.cloneRange();
-  }
 }
 
 /** Caps the text, draws emoji as pictures, and empties an empty input so that its hint returns. */

@@ -119,16 +119,18 @@ export function forgetPublished(): void {
   else clearComposeDraft();
 }
 
-/** Brings the draft into an empty composer. Whatever stands there already was written later. */
-export function restoreComposeDraft(): void {
-  if (composeHasContent(ui.compose)) return;
-  const stored = readKey(composeDraftKey());
-  if (!stored) return;
+/**
+ * Brings the draft into an empty composer, and says whether there was one. Whatever stands there already
+ * was written later.
+ */
+export function restoreComposeDraft(): boolean {
+  const stored = composeHasContent(ui.compose) ? null : readKey(composeDraftKey());
+  if (!stored) return false;
   const draft = record(parseJson(stored));
   const compose = readDraft(draft);
   if (!composeHasContent(compose)) {
     clearComposeDraft();
-    return;
+    return false;
   }
   ui.compose = compose;
   isOfAnother = false;
@@ -137,6 +139,7 @@ export function restoreComposeDraft(): void {
     ? '已恢复上次草稿，动态照片只保留静态首帧'
     : '已恢复上次未发布的草稿';
   setTimeout(toast, 120, notice);
+  return true;
 }
 
 function write(key: string, compose: Compose): boolean {

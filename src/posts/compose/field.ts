@@ -1,24 +1,74 @@
 import { byId, markupOf, setMarkup } from '../../core/dom';
 import { html, join } from '../../core/html';
-import { ui } from '../../shell/ui';
+import { render } from '../../shell/render';
+import { type Compose, ui } from '../../shell/ui';
 import { reduceRichText } from '../rich-body';
 import { cleanPostText } from './record';
 
-/** Takes over what stands in the field. Without one the record stays as it is. */
+/** Whose words stand in the field. A composer that has just been emptied must not get them back. */
+let shown: Compose | null = null;
+
+/** Takes over what stands in the field, when there is one. */
 export function readCompose(): void {
   const field = byId('composeText');
-  if (!field) return;
+  const { compose } = ui;
+  if (!field || compose !== shown) return;
   // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
-  ui.compose.text = cleanPostText(field.innerText);
-  ui.compose.html = markupOf(field).replaceAll('\u200B', '');
+  compose.text = cleanPostText(field.innerText);
+  compose.html = markupOf(field).replaceAll('\u200B', '');
 }
 
 /**
- * The field's own markup is empty, and this fills it when the page is new: a repaint that wrote its words
- * would put the caret to their front. What was pasted or stored passes the reader that all posts pass.
+ * The field's own markup is empty, and this fills it when the page or its post is new: a repaint that
+ * wrote its words would put the caret to their front. What was pasted or stored passes the reader that all
+ * posts pass.
  */
-export function fillComposeField(): void {
+export function fillComposeField(isNew: boolean): void {
   const field = byId('composeText');
-  const { text, html: rich } = ui.compose;
-  if (field) setMarkup(field, rich ? reduceRichText(rich) : join(text.split('\n'), html`<br>`));
+  const { compose } = ui;
+  if (!field || (!isNew && compose === shown)) return;
+  shown = compose;
+  const { text, html: rich } = compose;
+  setMarkup(field, rich ? reduceRichText(rich) : join(text.split('\n'), html`<br>`));
+}
+
+/** What is done in the field besides typing, until the composer is left. */
+export function watchComposeField(signal: AbortSignal): void {
+  const field = byId('composeText');
+  document.addEventListener('selectionchange', keepRange, { signal });
+  field?.addEventListener('input', () => restoreHint(field), { signal });
+  field?.addEventListener('paste', (event) => pasteWords(event), { signal });
+  byId('stage')?.addEventListener('input', nameSong, { signal });
+}
+
+/** Its preview shows the name as it is typed. */
+function nameSong({ target }: Event): void {
+  const { audio } = ui.compose;
+  if (!audio || !(target instanceof HTMLInputElement) || target.id !== 'composeAudioTitle') return;
+  audio.title = target.value;
+  render();
+}
+
+/** A tap on "bold" takes the focus from the text; the button still has to know what was marked. */
+function keepRange(): void {
+  const selection = document.getSelection();
+  const field = byId('composeText');
+  const range = selection?.rangeCount ? selection.getRangeAt(0) : null;
+  if (range && field?.contains(range.startContainer) && field.contains(range.endContainer)) {
+    ui.composeRange = range.cloneRange();
+  }
+}
+
+/** Browsers leave a line break in a field that was emptied, and it would not say any more what it is for. */
+function restoreHint(field: HTMLElement): void {
+  const [only, more] = field.childNodes;
+  if (only instanceof HTMLBRElement && !more) setMarkup(field, html``);
+}
+
+/** The colours and sizes of other pages would be seen here, and then not on the post. */
+function pasteWords(event: ClipboardEvent): void {
+  const words = event.clipboardData?.getData('text/plain');
+  if (!words) return;
+  event.preventDefault();
+  document.execCommand('insertText', false, words);
 }

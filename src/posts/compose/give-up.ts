@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { G } from '../../core/app';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { renderAtOnce } from '../../shell/render';
+import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { type Compose, emptyCompose, ui } from '../../shell/ui';
 import { readDraft, takeBack } from './draft';
@@ -28,7 +28,7 @@ export function cancelPost(id: string): void {
   G.stopAudioIfPost?.(id);
   if (job) takeBack(withNewAddresses(job.c));
   else if (post) takeBack(composeOf(post));
-  renderAtOnce();
+  render();
   toast('已取消上传');
 }
 

@@ -1,8 +1,8 @@
 import { G } from '../../core/app';
 import { Store } from '../../core/store';
 import { showBanNotice } from '../../shell/peer-notice';
-import { renderAtOnce } from '../../shell/render';
-import { scrollArea } from '../../shell/scroll';
+import { render } from '../../shell/render';
+import { bringIntoSight, scrollArea } from '../../shell/scroll';
 import { toast } from '../../shell/toast';
 import { emptyCompose, ui } from '../../shell/ui';
 import { forgetPublished, isSavingDraft } from './draft';
@@ -34,8 +34,10 @@ export function publishPost(): void {
     forgetPublished();
     ui.compose = emptyCompose();
     Object.assign(ui, { view: 'community', tab: 'community', stack: [], topic: '全部' });
-    renderAtOnce();
+    render();
     scrollArea()?.scrollTo(0, 0);
+    // On a small phone the feed begins below the screen.
+    bringIntoSight(document.querySelector('.post-send-state'));
     void startPublishJob(post, text, compose);
   }
 }

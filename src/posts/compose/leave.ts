@@ -1,0 +1,46 @@
+import { G } from '../../core/app';
+import { openDialog } from '../../shell/dialog';
+import { switchTab } from '../../shell/navigate';
+import { toast } from '../../shell/toast';
+import { emptyCompose, ui } from '../../shell/ui';
+import { clearComposeDraft, forgetEmptied, isSavingDraft, saveComposeDraft } from './draft';
+import { readCompose } from './field';
+import { composeHasContent, releaseFiles } from './record';
+
+/** The way out of the composer. What was written goes nowhere unasked. */
+export function leaveComposer(): void {
+  readCompose();
+  if (isSavingDraft()) {
+    toast('草稿正在保存，请稍候');
+  } else if (!composeHasContent(ui.compose)) {
+    forgetEmptied();
+    empty();
+  } else {
+    openDialog({
+      title: '保存这次编辑吗？',
+      desc: '已选择的视频/图片和文字可以留到下次继续发。选择“保存草稿”会在下一次进入发帖页时恢复。',
+      okText: '保存草稿',
+      cancelText: '不保存',
+      onOk: () => void save(),
+      onCancel() {
+        clearComposeDraft();
+        releaseFiles(ui.compose);
+        empty();
+      },
+    });
+  }
+}
+
+async function save(): Promise<void> {
+  const { compose } = ui;
+  // Without room for the draft everything stays as it is: nothing else holds these words.
+  if (!(await saveComposeDraft()) || ui.compose !== compose) return;
+  empty();
+  toast('草稿已保存');
+}
+
+function empty(): void {
+  G.stopComposeAudioPreview?.();
+  ui.compose = emptyCompose();
+  if (ui.view === 'compose') switchTab('community');
+}
