@@ -7,7 +7,7 @@ import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
 import { addPages } from '../shell/pages';
 import { initCommunityPromos } from '../shell/promos';
-import { render } from '../shell/render';
+import { comingActions, comingPages, room } from '../shell/room';
 import { ui } from '../shell/ui';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
@@ -15,10 +15,6 @@ import { renderCommunity } from './community-page';
 import { onComment, onCommentDel } from './events/comments';
 import { onLike } from './events/likes';
 import { onPostDel, onPostReview, onPush } from './events/post-changes';
-import { composeActions } from './compose/actions';
-import { keepUnfinishedPost, restoreComposeDraft } from './compose/draft';
-import { fillComposeField, readCompose, watchComposeField } from './compose/field';
-import { renderCompose } from './compose/page';
 import { toggleFav } from './favourites';
 import {
   notePostsPulled,
@@ -31,7 +27,6 @@ import { isFeedWatched } from './feed-watched';
 import { renderFavorites, renderMyPosts } from './list-pages';
 import { postHTML } from './post-card';
 import { renderPostDetail } from './post-page';
-import { posterActions } from './posters/actions';
 import { recoverSendingPosts } from './recover-sending';
 import { reportSheet, reportUserSheet } from './report';
 import { sendComment } from './send-comment';
@@ -62,8 +57,6 @@ Object.assign(QNL, {
 
 addActions(feedActions);
 addActions(postActions);
-addActions(composeActions);
-addActions(posterActions);
 
 addPages({
   community: {
@@ -93,17 +86,6 @@ addPages({
       });
     },
   },
-  compose: {
-    draw: renderCompose,
-    hidesTabs: true,
-    keep: readCompose,
-    painted: fillComposeField,
-    enter(left) {
-      watchComposeField(left);
-      left.addEventListener('abort', () => G.stopComposeAudioPreview?.());
-      if (restoreComposeDraft()) render();
-    },
-  },
   favorites: renderFavorites,
   myPosts: {
     draw: renderMyPosts,
@@ -115,7 +97,13 @@ addPages({
 
 bindLongLists();
 
-// The phone may end a page that nobody sees.
-document.addEventListener('visibilitychange', () => {
-  if (document.hidden) keepUnfinishedPost();
-});
+/** Where posts are written, and posters drawn. */
+const desk = room(() => import('./compose/room'));
+comingPages(desk, { compose: { hidesTabs: true } });
+comingActions(desk, [
+  'cancel-upload',
+  'retry-post',
+  'make-poster',
+  'score-poster',
+  'support-recommend',
+]);

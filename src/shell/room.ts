@@ -1,3 +1,4 @@
+import { type Action, type ActionName, actionNamed, addActions } from '../core/act';
 import { html, type Markup } from '../core/html';
 import { openDialog } from './dialog';
 import { addPages, type Page } from './pages';
@@ -99,6 +100,14 @@ export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manner
         },
       } satisfies Page,
     });
+  }
+}
+
+/** Controls that stand outside of their room: the first tap fetches it. */
+export function comingActions<T>(from: Room<T>, names: readonly ActionName[]): void {
+  for (const name of names) {
+    const run: Action['run'] = (...tap) => inRoom(from, () => actionNamed(name)?.run(...tap));
+    addActions({ [name]: { run } });
   }
 }
 

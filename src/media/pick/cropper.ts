@@ -1,3 +1,4 @@
+import './crop.css';
 import { canvasPicture } from '../../core/canvas-picture';
 import { byId, elementOf } from '../../core/dom';
 import { html } from '../../core/html';

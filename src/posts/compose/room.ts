@@ -1,0 +1,34 @@
+/** The desk: the composer, posts on their way, and posters. Fetched when the phone is idle. */
+import './compose.css';
+import '../posters/posters.css';
+import { addActions } from '../../core/act';
+import { G } from '../../core/app';
+import { addPages } from '../../shell/pages';
+import { render } from '../../shell/render';
+import { posterActions } from '../posters/actions';
+import { composeActions } from './actions';
+import { keepUnfinishedPost, restoreComposeDraft } from './draft';
+import { fillComposeField, readCompose, watchComposeField } from './field';
+import { renderCompose } from './page';
+
+addActions(composeActions);
+addActions(posterActions);
+
+addPages({
+  compose: {
+    draw: renderCompose,
+    hidesTabs: true,
+    keep: readCompose,
+    painted: fillComposeField,
+    enter(left) {
+      watchComposeField(left);
+      left.addEventListener('abort', () => G.stopComposeAudioPreview?.());
+      if (restoreComposeDraft()) render();
+    },
+  },
+});
+
+// The phone may end a page that nobody sees.
+document.addEventListener('visibilitychange', () => {
+  if (document.hidden) keepUnfinishedPost();
+});
