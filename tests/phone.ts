@@ -13,7 +13,7 @@ export interface PhoneOptions {
   before?(page: Page): Promise<unknown>;
 }
 
-const MEDIA = join(import.meta.dirname, '../standin/media');
+export const MEDIA = join(import.meta.dirname, '../standin/media');
 
 /** A phone in somebody's hand, in the words of what its owner does. */
 export interface Phone {
