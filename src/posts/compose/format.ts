@@ -25,16 +25,21 @@ export function applyFormat(format: Format): void {
   }
   const field = byId('composeText');
   if (!field) return;
-  // Before the focus, which may turn what was marked into a caret.
-  const marked = ui.composeRange;
-  field.focus();
-  if (marked && isIn(field, marked)) attempt(() => select(marked));
-  setTimeout(() => {
+  const apply = (): void => {
     if (!attempt(() => write(field, format))) {
       toast('格式没有生效，请把光标放在要输入的位置后再点一次');
     }
     readCompose();
-  });
+  };
+  if (document.activeElement === field) {
+    apply();
+    return;
+  }
+  // Before the focus, which may turn what was marked into a caret.
+  const marked = ui.composeRange;
+  field.focus();
+  if (marked && isIn(field, marked)) attempt(() => select(marked));
+  setTimeout(apply);
 }
 
 /** False when there is no place in the field to write it to. */
