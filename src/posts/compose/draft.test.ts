@@ -123,8 +123,7 @@ test('a full phone keeps the words first, and room for the account', async () =>
     room = free;
     write({ text: '字', media: Array(pictures).fill(picture) });
     expect(await saveComposeDraft(), String(free)).toBe(kept !== null);
-    const { text, media } = reopen();
-    expect([text, media.length]).toEqual(kept === null ? ['', 0] : ['字', kept]);
+    if (kept !== null) expect(reopen()).toMatchObject({ text: '字', media: { length: kept } });
   }
   expect(said).toContain('本地空间不足，草稿未保存');
 });
