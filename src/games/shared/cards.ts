@@ -4,6 +4,8 @@ import { toast } from '../../shell/toast';
 /** A question or a result over the screen of a game. */
 export interface Card {
   draw(): Markup;
+  /** It stands in its screen, under the board, instead of over everything. */
+  isDocked?: true;
   /** She waits for the answer: this control counts as used when the card goes without one. */
   otherwise?: string;
   /** It is gone, whatever took it away. */

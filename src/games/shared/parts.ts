@@ -102,8 +102,9 @@ export function resultCard(card: {
   text: Child;
   meta: Child;
   /** The rows of the reward, and the button that claims it. */
-  coins: Child;
-  close: Markup;
+  coins?: Child;
+  /** A cross at the corner; without it one of the buttons leads back to the board. */
+  close?: Markup;
   again: Button;
   others: readonly Button[];
 }): Markup {
@@ -111,7 +112,7 @@ export function resultCard(card: {
     <div class="bd-mask" id="${card.id}">
       <div class="bd-modal bd-result" role="dialog" aria-modal="true" aria-label="${card.title}">
         <div class="bd-result-art ${card.result}"></div>
-        <button type="button" class="bd-close" aria-label="关闭" ${card.close}>×</button>
+        ${card.close && html`<button type="button" class="bd-close" aria-label="关闭" ${card.close}>×</button>`}
         <h3 class="${card.result}">${card.title}</h3>
         <p>${card.text}</p>
         <p class="bd-meta">${card.meta}</p>
