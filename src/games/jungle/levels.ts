@@ -65,4 +65,28 @@ export const DIFFS = {
 
 export type LevelKey = keyof typeof DIFFS;
 
+interface Manners {
+  /** She asks for a move back when a capture cost her so much more than it cost the member, … */
+  regret: number;
+  /** … with this chance. */
+  asks: number;
+  /** How often she refuses the member the same. */
+  refuses: number;
+}
+
+export const MANNERS: Readonly<Record<LevelKey, Manners>> = {
+  easy: { regret: 52, asks: 0.2, refuses: 0.14 },
+  normal: { regret: 42, asks: 0.36, refuses: 0.24 },
+  hard: { regret: 32, asks: 0.48, refuses: 0.34 },
+  nightmare: { regret: 24, asks: 0.62, refuses: 0.46 },
+};
+
+/** How the levels introduce themselves. */
+export const LEVEL_TEXTS: Readonly<Record<LevelKey, readonly [tag: string, text: string]>> = {
+  easy: ['练习', '会看错一步，但不会把子白送给你'],
+  normal: ['推荐', '会看吃子与护穴，适合常规对局'],
+  hard: ['认真', '会提前堵路、设陷阱，盯着你的兽穴'],
+  nightmare: ['挑战', '会往后算很多步，尽量别送子'],
+};
+
 export const diffName = (key: LevelKey): string => DIFFS[key].name;

@@ -55,24 +55,31 @@ export function canCapture(attacker: Piece, defender: Piece, cell: number): bool
   return RANK[hunter] >= strength;
 }
 
-export function allMoves(board: Board, side: Side): Move[] {
+/** The legal moves of a side, or only those that take something. */
+export function allMoves(board: Board, side: Side, onlyCaptures = false): Move[] {
   const moves: Move[] = [];
   for (const from of CELLS) {
     const piece = board[from];
     if (!piece || piece[0] !== side) continue;
     for (const to of BESIDE[from] ?? []) {
-      if (canStep(board, piece, from, to))
-        moves.push({ from, to, cap: !!board[to], jump: false, promise: 0 });
+      const cap = board[to] !== '';
+      if ((cap || !onlyCaptures) && canStep(board, piece, from, to)) {
+        moves.push({ from, to, cap, jump: false, promise: 0 });
+      }
     }
     if (piece[1] !== 'L' && piece[1] !== 'T') continue;
     for (const { to, over } of LEAPS[from] ?? []) {
-      if (over.every((cell) => !board[cell]) && canLand(board, piece, to)) {
-        moves.push({ from, to, cap: !!board[to], jump: true, promise: 0 });
+      const cap = board[to] !== '';
+      if ((cap || !onlyCaptures) && isFree(board, over) && canLand(board, piece, to)) {
+        moves.push({ from, to, cap, jump: true, promise: 0 });
       }
     }
   }
   return moves;
 }
+
+const isFree = (board: Board, water: readonly number[]): boolean =>
+  water.every((cell) => !board[cell]);
 
 function canStep(board: Board, piece: Piece, from: number, to: number): boolean {
   if (isRiver(to) && piece[1] !== 'R') return false;

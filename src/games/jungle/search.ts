@@ -66,7 +66,7 @@ export function quiesce(
   if (standing >= beta) return beta;
   let best = Math.max(alpha, standing);
   if (q <= 0) return best;
-  const captures = allMoves(board, side).filter((move) => move.cap && !isGivingAway(move, board));
+  const captures = allMoves(board, side, true).filter((move) => !isGivingAway(move, board));
   for (const move of orderMoves(captures, board, search.habits)) {
     const next = applyMove(board, move);
     const score = -quiesce(search, next, other(side), -beta, -best, q - 1);

@@ -1,0 +1,94 @@
+import { closest } from '../../core/dom';
+import { toast } from '../../shell/toast';
+import { tapCell } from './board-taps';
+import { addControls, useControl } from './controls';
+import { game } from './game';
+import { history } from './history';
+import { layer, render } from './layer';
+import { close, giveUp, showPick } from './leave';
+import { DIFFS, type LevelKey } from './levels';
+import { finish, start } from './play';
+import { type Confirmation, confirmCard, replayCard, rulesCard } from './screens/cards';
+import { cards, stage } from './stage';
+import { askUndo, requestUndoToAi, resolveAiAsk } from './undo';
+
+/** What happens when the member says yes. */
+const AGREED: Readonly<Record<Confirmation | 'undo', () => void>> = {
+  restart: () => start(),
+  resign: () => finish('b', '你主动认输，这一局芷歌获胜。'),
+  exit: close,
+  undo: requestUndoToAi,
+};
+let pending: keyof typeof AGREED = 'exit';
+
+function confirm(about: Confirmation): void {
+  if (cards.open({ draw: () => confirmCard(about) })) pending = about;
+}
+
+const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
+
+addControls({
+  back: () => {
+    if (cards.card && !cards.card.isDocked) cards.close();
+    else if (stage.view === 'game') confirm('exit');
+    else close();
+  },
+  diff: (control) => {
+    const level = control?.dataset.d;
+    if (isLevel(level)) start(level);
+  },
+  cell: (control) => tapCell(Number(control?.dataset.i)),
+  rules: () => cards.open({ draw: rulesCard }),
+  hist: (control) => showHistoryDetail(Number(control?.dataset.i) || 0),
+
+  undo: () => {
+    pending = 'undo';
+    askUndo();
+  },
+  restart: () => confirm('restart'),
+  resign: () => confirm('resign'),
+  'confirm-yes': () => {
+    cards.close();
+    AGREED[pending]();
+  },
+  'confirm-no': cards.close,
+  'ai-undo-yes': () => resolveAiAsk(true),
+  'ai-undo-no': () => resolveAiAsk(false),
+
+  closemask: cards.close,
+  look: cards.close,
+  again: () => start(),
+  pick: showPick,
+
+  entered: bindLayer,
+  left: giveUp,
+});
+
+export function showHistoryDetail(i: number): void {
+  const record = history()[i];
+  if (record) cards.open({ draw: () => replayCard(record) });
+  else toast('这条对局记录已经不存在了');
+}
+
+function bindLayer(): void {
+  const { element, left: signal } = layer;
+  const clock = setInterval(() => {
+    if (!game.winner) render();
+  }, 1000);
+  signal.addEventListener('abort', () => clearInterval(clock));
+  window.addEventListener('resize', render, { signal });
+  element?.addEventListener('click', onClick, { signal });
+  element?.addEventListener('keydown', onKey, { signal });
+}
+
+/** What lies dimmed beneath a card leads back to it. */
+function onClick({ target }: Event): void {
+  if (target instanceof Element && target.matches('.bd-mask')) cards.close();
+}
+
+function onKey(event: KeyboardEvent): void {
+  const cell = closest(event.target, '.jg-cell');
+  if (!cell || (event.key !== 'Enter' && event.key !== ' ')) return;
+  event.preventDefault();
+  useControl('cell', cell);
+}

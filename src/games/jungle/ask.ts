@@ -1,0 +1,17 @@
+import { byId } from '../../core/dom';
+import type { Card } from '../shared/cards';
+import type { Step } from './board';
+import { useControl } from './controls';
+import { game, wayBack } from './game';
+import { cards } from './stage';
+
+/** Asks about taking back a move. The board stays in sight and shows where its piece would go. */
+export function openAsk(card: Pick<Card, 'draw' | 'otherwise'>, move: Step | null): void {
+  const gone = (): void => {
+    game.undoGuide = null;
+  };
+  if (!cards.open({ ...card, isDocked: true, gone })) return;
+  game.undoGuide = move && wayBack(move);
+  useControl('changed');
+  byId('jgAskDock')?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+}

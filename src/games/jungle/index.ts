@@ -1,0 +1,16 @@
+import { G } from '../../core/app';
+import { inRoom, room } from '../../shell/room';
+
+/** The door to jungle chess. The game behind it is fetched when the phone is idle, or at the tap. */
+const jungle = room(() => import('./room'));
+
+G.Jungle = {
+  open: ({ onClose } = {}) => inRoom(jungle, ({ enter }) => enter(onClose)),
+  close: () => jungle.here?.close(),
+  isOpen: () => jungle.here?.layer.isOpen() ?? false,
+  showHistoryDetail: (i, { onClose } = {}) =>
+    inRoom(jungle, ({ layer, enter, showHistoryDetail }) => {
+      if (!layer.isOpen()) enter(onClose);
+      showHistoryDetail(i);
+    }),
+};

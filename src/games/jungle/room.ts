@@ -1,0 +1,17 @@
+/** The whole game: rules, board, screens and her thinking. */
+import '../shared/board/sheets';
+import './jungle.css';
+
+import { G } from '../../core/app';
+import { followPage } from '../shared/music';
+import { game } from './game';
+import { layer } from './layer';
+import { music } from './sounds';
+import { stage } from './stage';
+
+const hooks = followPage(music, () => layer.isOpen() && stage.view === 'game' && !game.winner);
+if (G.Jungle) Object.assign(G.Jungle, hooks);
+
+export { showHistoryDetail } from './actions';
+export { layer } from './layer';
+export { close, enter } from './leave';
