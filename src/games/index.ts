@@ -2,6 +2,8 @@
 import { G } from '../core/app';
 import { inRoom, room } from '../shell/room';
 import './chess/index';
+import './jungle/index';
+import './mine/index';
 import { gomokuHistory } from './gomoku/history';
 import { coinPending, gomokuCoins } from './gomoku/reward';
 

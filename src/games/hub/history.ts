@@ -1,32 +1,10 @@
 import { attr, html, type Markup } from '../../core/html';
-import { isRecord, listOf, number, parseJson, text } from '../../core/read';
-import { readKey } from '../../core/storage';
 import { gomokuHistory } from '../gomoku/history';
+import { history as jungleHistory } from '../jungle/history';
 import type { Result } from '../shared/daily-coins';
 import { fmtTime } from '../shared/fmt-time';
 import { recordRow } from '../shared/parts';
 import { gm } from './controls';
-
-/** What the hub shows of a game of jungle chess; the game itself keeps more. */
-interface JungleGame {
-  r: Result;
-  t: number;
-  n: number;
-  d: string;
-  hasBoard: boolean;
-}
-
-/** Older records name the side that won: red was the member. */
-const RESULTS: Readonly<Record<string, Result>> = { win: 'win', r: 'win', lose: 'lose', b: 'lose' };
-
-function jungleHistory(): JungleGame[] {
-  return listOf(parseJson(readKey('qnl.jungle.hist.v1') ?? ''), (value) => {
-    if (!isRecord(value)) return null;
-    const { r, t, n, d, snap } = value;
-    const result = RESULTS[text(r)] ?? 'draw';
-    return { r: result, t: number(t), n: number(n), d: text(d), hasBoard: Boolean(snap) };
-  });
-}
 
 /** Of both games together. */
 export const countRecords = (): number => gomokuHistory().length + jungleHistory().length;
@@ -37,7 +15,7 @@ export function historyCards(): Markup {
     card('五子棋', game, game.d || '随机', html`<span class="go">点击回看棋谱</span>`, 'detail', i),
   );
   const jungle = jungleHistory().map((game, i) => {
-    const more = game.hasBoard
+    const more = game.snap
       ? html`<span class="go">点击回看棋盘</span>`
       : html`<span>旧记录无棋盘</span>`;
     return card('斗兽棋', game, game.d || '普通', more, 'jdetail', i);

@@ -1,0 +1,104 @@
+import { G } from '../../core/app';
+import { attempt } from '../../core/attempt';
+import { AudioBus } from '../../core/audio-bus';
+import { byId } from '../../core/dom';
+import { cellUnder } from './boards';
+import { addControls } from './controls';
+import { finish } from './finish';
+import { layer, render } from './layer';
+import { DIFFS, type LevelKey } from './levels';
+import { plans } from './plans';
+import { playerCell, start } from './play';
+import { type Question, questionCard } from './screens/cards';
+import { music } from './sounds';
+import { cards, stage } from './stage';
+
+/** What happens when the member says yes. */
+const AGREED: Readonly<Record<Question, () => void>> = {
+  exit: layer.close,
+  restart: again,
+  resign: () => {
+    if (stage.race) finish(stage.race, 'lose', '你主动认输，本局判芷歌获胜。');
+  },
+};
+let asked: Question = 'exit';
+
+function ask(about: Question): void {
+  asked = about;
+  cards.open({ draw: () => questionCard(about) });
+}
+
+function again(): void {
+  if (stage.race) start(stage.race.diff);
+}
+
+const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
+
+/** Another screen. A game that is still running is given up. */
+function show(view: typeof stage.view): void {
+  plans.drop();
+  Object.assign(stage, { view, race: null });
+  cards.close();
+  render();
+}
+
+function back(): void {
+  const { view, race } = stage;
+  if (cards.card) cards.close();
+  else if (view === 'game' && !race?.result) ask('exit');
+  else if (view === 'detail') show('list');
+  else if (view === 'list' || view === 'rules') show('pick');
+  else layer.close();
+}
+
+addControls({
+  back,
+  diff: (control) => {
+    const level = control?.dataset.d;
+    if (isLevel(level)) start(level);
+  },
+  mode: (control) => {
+    if (stage.race) stage.race.mode = control?.dataset.m === 'flag' ? 'flag' : 'reveal';
+    render();
+  },
+  restart: () => ask('restart'),
+  resign: () => ask('resign'),
+  'confirm-yes': () => {
+    cards.close();
+    AGREED[asked]();
+  },
+  'confirm-no': cards.close,
+
+  rules: () => show('rules'),
+  list: () => show('list'),
+  'list-back': () => show('list'),
+  detail: (control) => {
+    stage.detail = Number(control?.dataset.i) || 0;
+    show('detail');
+  },
+  pick: () => show('pick'),
+  again,
+  'close-result': () => {
+    cards.close();
+    byId('mineBoard')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+  },
+
+  entered: () => {
+    attempt(() => AudioBus.stopAll());
+    attempt(() => G.Zhiri?.stopAudio?.());
+    music.start();
+    layer.element?.addEventListener('click', tapBoard, { signal: layer.left });
+  },
+  left: () => {
+    music.stop();
+    show('pick');
+  },
+});
+
+function tapBoard(event: MouseEvent): void {
+  const { race } = stage;
+  const canvas = event.target;
+  if (!race || !(canvas instanceof HTMLCanvasElement) || canvas.id !== 'mineBoard') return;
+  const cell = cellUnder(canvas, race, event);
+  if (cell !== null) playerCell(race, cell);
+}

@@ -1,0 +1,91 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { VERSION } from '../../core/identity';
+import { number, record } from '../../core/read';
+import { toast } from '../../shell/toast';
+import type { Result } from '../shared/daily-coins';
+import { count, FLAG, OPEN, safeDone, safeTotal } from './field';
+import {
+  addToHist,
+  hardRewarded,
+  type MineRecord,
+  markHardReward,
+  unmarkHardReward,
+} from './history';
+import { plans } from './plans';
+import { elapsedMs, type Race } from './race';
+import { endCard } from './screens/cards';
+import { sfxWin } from './sounds';
+import { cards } from './stage';
+
+const FIRST_WIN = 20;
+
+export function finish(race: Race, result: Result, reason = reasonOf(race, result)): void {
+  if (race.result) return;
+  plans.drop();
+  race.result = result;
+  race.endedAt = Date.now();
+  const sec = Math.round(elapsedMs(race, race.endedAt) / 1000);
+  const isHardWin = result === 'win' && race.diff === 'hard';
+  const reward = isHardWin ? payFirstWin() : 0;
+  if (isHardWin) void reportWin(sec);
+  const ended: MineRecord = { ...recordOf(race), r: result, t: race.endedAt, sec, reward, reason };
+  addToHist(ended);
+  sfxWin(result === 'win');
+  cards.open({ draw: () => endCard(ended) });
+}
+
+/** The first hard win of a day. What was paid: nothing without a hut. */
+function payFirstWin(): number {
+  const wallet = G.Zhiri;
+  // Written down first: what a full storage forgets would be paid again and again.
+  if (!wallet?.grantCoins || hardRewarded() || !markHardReward()) return 0;
+  try {
+    wallet.grantCoins(FIRST_WIN, '扫雷困难首胜');
+    return FIRST_WIN;
+  } catch {
+    unmarkHardReward();
+    return 0;
+  }
+}
+
+/** The first members who win at this level are remembered for ever; the server counts them. */
+async function reportWin(durationSec: number): Promise<void> {
+  const extra = { durationSec, ver: VERSION };
+  const { recorded, ordinal, limit } = record(
+    await API.gameRecord('mine', 'hard', 'win', extra).catch(() => null),
+  );
+  const place = number(ordinal);
+  if (recorded === true && place > 0 && place <= number(limit, 3)) {
+    toast(`扫雷困难全服第 ${place} 位通关，限量成就已记录`);
+  }
+}
+
+function reasonOf({ p, a }: Race, result: Result): string {
+  if (result === 'draw') return '你们在同一刻完成，判为平局。';
+  const isWon = result === 'win';
+  const [first, last] = isWon ? [p, a] : [a, p];
+  const how = safeDone(first) ? '安全格全部翻开' : '全部雷已标出';
+  const left = safeTotal(last) - count(last, OPEN);
+  return isWon
+    ? `你先完成了：${how}，芷歌还剩 ${left} 格没翻完。`
+    : `芷歌先完成了：${how}，你这边还剩 ${left} 格没翻完。`;
+}
+
+function recordOf({ level, p, a }: Race) {
+  return {
+    d: level.label,
+    w: level.w,
+    h: level.w,
+    m: level.m,
+    safe: safeTotal(p),
+    p: count(p, OPEN),
+    a: count(a, OPEN),
+    pf: count(p, FLAG),
+    af: count(a, FLAG),
+    ps: p.state.join(''),
+    as: a.state.join(''),
+    ms: p.mineMap.join(''),
+    ams: a.mineMap.join(''),
+  };
+}

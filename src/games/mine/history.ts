@@ -1,0 +1,84 @@
+import { isRecord, listOf, number, parseJson, text } from '../../core/read';
+import { readKey, removeKey, writeKey } from '../../core/storage';
+import { Store } from '../../core/store';
+import type { Result } from '../shared/daily-coins';
+
+/** A finished game. Boards are stored as a digit a cell. */
+export interface MineRecord {
+  r: Result;
+  /** The level, as it is shown. */
+  d: string;
+  /** Its end in ms, and its length in s. */
+  t: number;
+  sec: number;
+  w: number;
+  h: number;
+  m: number;
+  safe: number;
+  /** Open cells and flags of the member and of her. */
+  p: number;
+  a: number;
+  pf: number;
+  af: number;
+  reward: number;
+  reason: string;
+  /** What the cells showed at the end, and where the mines lay. */
+  ps: string;
+  as: string;
+  ms: string;
+  ams: string;
+}
+
+/** Each record holds up to a thousand digits. */
+const KEPT = 12;
+
+const keyOf = (name: string) => `qnl.mine.${name}.${Store.get().me.uid || 'guest'}`;
+
+/** The newest first. */
+export const hist = (): MineRecord[] =>
+  listOf(parseJson(readKey(keyOf('hist.v1')) ?? ''), readRecord);
+
+export function addToHist(game: MineRecord): void {
+  writeKey(keyOf('hist.v1'), JSON.stringify([game, ...hist()].slice(0, KEPT)));
+}
+
+function readRecord(value: unknown): MineRecord | null {
+  if (!isRecord(value)) return null;
+  const { r, ...given } = value;
+  const [count, words] = [(key: string) => number(given[key]), (key: string) => text(given[key])];
+  const w = Math.min(16, Math.max(1, count('w')));
+  return {
+    r: r === 'win' || r === 'draw' ? r : 'lose',
+    d: words('d'),
+    t: count('t'),
+    sec: count('sec'),
+    w,
+    h: w,
+    m: count('m'),
+    safe: count('safe'),
+    p: count('p'),
+    a: count('a'),
+    pf: count('pf'),
+    af: count('af'),
+    reward: count('reward'),
+    reason: words('reason'),
+    ps: words('ps'),
+    as: words('as'),
+    ms: words('ms'),
+    ams: words('ams'),
+  };
+}
+
+/** Whether the first hard win of this day has been paid. */
+export const hardRewarded = (): boolean => readKey(keyOf('hard')) === today();
+
+/** Whether it could be written down. */
+export const markHardReward = (): boolean => writeKey(keyOf('hard'), today());
+
+export const unmarkHardReward = (): void => removeKey(keyOf('hard'));
+
+/** 2026-1-5 */
+function today(): string {
+  const now = new Date();
+  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-');
+}

@@ -1,0 +1,11 @@
+import { G } from '../../core/app';
+import { inRoom, room } from '../../shell/room';
+
+/** The door to the minesweeper race. The game behind it is fetched when the phone is idle, or at the tap. */
+const mine = room(() => import('./room'));
+
+G.Mine = {
+  open: () => inRoom(mine, ({ layer }) => layer.open()),
+  close: () => mine.here?.layer.close(),
+  isOpen: () => mine.here?.layer.isOpen() ?? false,
+};

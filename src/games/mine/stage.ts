@@ -1,0 +1,16 @@
+import { cardPlace } from '../shared/cards';
+import { useControl } from './controls';
+import type { Race } from './race';
+
+/** Which screen is up, and the running game. */
+export const stage = {
+  view: 'pick' as 'pick' | 'game' | 'rules' | 'list' | 'detail',
+  race: null as Race | null,
+  /** Her last words. */
+  say: '',
+  /** The finished game that is looked at, by its place in the list. */
+  detail: 0,
+};
+
+/** The question or result over the game, which goes on beneath it. */
+export const cards = cardPlace({ useControl, changed: () => useControl('changed') });
