@@ -14,6 +14,10 @@ export function bindBoard(
   tap: (crossing: Point) => void,
 ): void {
   let lastTap = Number.NEGATIVE_INFINITY;
+  const place = (board: HTMLElement, at: Spot): void => {
+    const point = crossing(board, at);
+    if (point) tap(point);
+  };
   const isNew = ({ timeStamp }: Event) => timeStamp - lastTap >= SAME_TOUCH;
 
   layer.addEventListener(
@@ -25,7 +29,7 @@ export function bindBoard(
       if (event.cancelable) event.preventDefault();
       if (!isNew(event)) return;
       lastTap = event.timeStamp;
-      tap(crossing(board, touch));
+      place(board, touch);
     },
     { signal: left },
   );
@@ -33,16 +37,23 @@ export function bindBoard(
     'click',
     (event) => {
       const board = closest(event.target, BOARD);
-      if (board && isNew(event)) tap(crossing(board, event));
+      if (board && isNew(event)) place(board, event);
     },
     { signal: left },
   );
 }
 
-/** The point of the board under a touch, also when the board is shown larger or smaller than drawn. */
-function crossing(board: HTMLElement, at: { clientX: number; clientY: number }): Point {
-  const shown = board.getBoundingClientRect();
+interface Spot {
+  clientX: number;
+  clientY: number;
+}
+
+/** The point under a finger, however large the board is shown. Null when the finger has left the board. */
+function crossing(board: HTMLElement, { clientX, clientY }: Spot): Point | null {
+  const { left, top, width, height } = board.getBoundingClientRect();
+  const [x, y] = [clientX - left, clientY - top];
+  if (x < 0 || y < 0 || x > width || y > height) return null;
   const sizes = boardSizes();
-  const scale = shown.width / sizes.side || 1;
-  return crossingAt((at.clientX - shown.left) / scale, (at.clientY - shown.top) / scale, sizes);
+  const scale = width / sizes.side || 1;
+  return crossingAt(x / scale, y / scale, sizes);
 }

@@ -19,3 +19,6 @@ export async function herMove(): Promise<Point> {
   const board = liveBoard();
   return point && emptyAt(board, point.x, point.y) ? point : gomokuFallback(board, moves);
 }
+
+/** Whoever leaves the games takes her mind off them. */
+export const stopThinking = (): void => engine.dismiss();

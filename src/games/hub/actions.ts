@@ -3,6 +3,7 @@ import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
 import { toast } from '../../shell/toast';
 import { gomokuMusic } from '../gomoku/music';
+import { stopThinking } from '../gomoku/thinking';
 import { leaveGame } from '../gomoku/turns';
 import { addControls, useControl } from './controls';
 import { closeCard, layer, paint, show } from './layer';
@@ -56,6 +57,7 @@ function toggleBgm(): void {
 /** However the layer was closed, nothing of it goes on. */
 function afterClose(): void {
   leaveGame();
+  stopThinking();
   gomokuMusic.stop();
   attempt(() => AudioBus.stopAll());
   stage.view = 'hub';
