@@ -41,7 +41,7 @@ test('a comment stands once, however often it is sent and whatever gets lost', a
 
   const letGo = faults.hold({ path });
   await write('友善评论，理性讨论', '水面真静');
-  await page.locator('.send').dblclick();
+  await phone.tapTwice(page.locator('.send'));
   await field(page).press('Enter');
   await expect(page.locator('.send')).toBeDisabled();
   await field(page).pressSequentially('，再看一遍');
