@@ -132,9 +132,11 @@ const ends = new Map<string, number>();
 /** Starts the movement of this class anew, also while it still runs. It has ended when the time is over. */
 export function replay(element: HTMLElement | null | undefined, name: string, ms: number): void {
   if (!element) return;
-  element.classList.remove(name);
-  // Without this look the browser would not notice that the class was gone.
-  void element.offsetWidth;
+  if (element.classList.contains(name)) {
+    element.classList.remove(name);
+    // Without this look the browser would not notice that the class was gone.
+    void element.offsetWidth;
+  }
   element.classList.add(name);
   clearTimeout(ends.get(name));
   ends.set(

@@ -34,8 +34,8 @@ export function tap(place: Place): void {
   const piece = at(place.x, place.y);
   const { selected } = game;
   if (selected && game.targets.some((target) => samePlace(target, place))) {
-    deselect();
-    render();
+    game.selected = null;
+    game.targets = [];
     tryMove({ from: selected, to: place });
   } else if (isRed(piece)) {
     select(place, !selected);
@@ -53,11 +53,6 @@ function select(place: Place, explains: boolean): void {
   sfxSelect();
   if (explains && !game.targets.length) toast(noTargetReason(at(place.x, place.y), place));
   render();
-}
-
-function deselect(): void {
-  game.selected = null;
-  game.targets = [];
 }
 
 function refuse(place: Place | null, reason: string): void {

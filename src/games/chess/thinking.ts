@@ -1,8 +1,8 @@
 import { engineAt } from '../shared/engine';
+import workerAddress from './engine/chess-worker?worker&url';
 import { type Answer, choose, type Question } from './engine/choose';
 import { LEVELS } from './engine/levels';
 import type { Move } from './engine/squares';
-import workerAddress from './engine/worker?worker&url';
 import { game } from './game';
 import { aiLevel, chosen } from './levels';
 import { bookMove } from './opening-book';

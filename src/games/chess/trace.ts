@@ -11,6 +11,7 @@ const STORED = 60;
 const SENT = 80;
 
 let ring: object[] = [];
+let storing = 0;
 
 export function clearTrace(): void {
   ring = [];
@@ -19,6 +20,12 @@ export function clearTrace(): void {
 
 export function chessTrace(ev: string, d: object = {}): void {
   ring = [...ring, { t: Date.now(), ev, d, s: traceSnap() }].slice(-KEPT);
+  // The move is seen first.
+  if (!storing) storing = window.setTimeout(store);
+}
+
+function store(): void {
+  storing = 0;
   writeKey(TRACE_KEY, JSON.stringify(ring.slice(-STORED)));
 }
 
