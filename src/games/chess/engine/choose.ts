@@ -48,7 +48,7 @@ interface Candidate {
 
 /** A book move that a short look finds this much worse than another is not played. */
 const BOOK_LOSS = 90;
-const BOOK_LOOK = { depth: 4, nodes: 100_000, ms: 300 };
+const BOOK_LOOK = { depth: 4, nodes: 100_000 };
 
 let search: Search | undefined;
 
@@ -196,8 +196,8 @@ function isSound(
   book: Candidate,
   candidates: readonly Candidate[],
 ): boolean {
-  const { depth, nodes, ms } = BOOK_LOOK;
-  search.begin(LEVELS[1].reach, { nodes, deadline: performance.now() + ms }, null);
+  const { depth, nodes } = BOOK_LOOK;
+  search.begin(LEVELS[1].reach, { nodes, deadline: 0 }, null);
   const limit = scoreOf(search, position, book, depth, -INFINITE) + BOOK_LOSS;
   const better = candidates.some(
     (one) => one !== book && scoreOf(search, position, one, depth, limit) > limit,
