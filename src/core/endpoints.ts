@@ -35,7 +35,13 @@ export const endpoints = {
   },
   me: () => (account ??= askAccount()),
   saveSecurityEmail: (email: string) => post('/api/me/security-email', { email }),
-  profile: (patch: object = {}) => post('/api/profile', patch),
+  /** Some refusals come as a good reply that says why. */
+  async profile(patch: object = {}): Promise<unknown> {
+    const reply = await post('/api/profile', patch);
+    const refusal = text(record(reply).error);
+    if (refusal) throw new Error(refusal);
+    return reply;
+  },
   checkin: () => post('/api/checkin', {}),
   appeal: (account: string, pass: string, text: string) =>
     post('/api/appeal', { account, pass, text }),

@@ -55,7 +55,7 @@ test('what a reply lacks stays, is emptied or takes its default, each as agreed'
   applyMe({ uid: '1', name: '小岚', code: '200001', levelOverride: null, bio: '' });
   expect(me()).toMatchObject({
     ...{
-      bio: '听海',
+      bio: '',
       xp: 30,
       lv: 4,
       levelOverride: 6,

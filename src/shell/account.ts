@@ -41,7 +41,7 @@ function identityOf(reply: AccountReply, me: Me): Partial<Me> {
     code: reply.code ?? '',
     avatar: reply.avatar ?? 0,
     photo: reply.photo ?? '',
-    bio: reply.bio || me.bio,
+    bio: reply.bio ?? me.bio,
     v: reply.v ?? false,
     vType: reply.vType || 'blue',
     vSub: reply.vSub ?? '',
@@ -144,8 +144,11 @@ const KEPT_WHEN_MISSING = [
   'frame',
   'title',
   'genderVisible',
+  'joined',
   'bgChanges',
   'bgQuota',
+  'mbti',
+  'mbtiShow',
 ] as const satisfies (keyof Me)[];
 
 function fieldsOf<T extends object, K extends keyof T>(

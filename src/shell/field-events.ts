@@ -48,10 +48,6 @@ const ENTER: Readonly<Record<string, () => void>> = {
   authName: () => G.doRegister?.(),
   authAccount: () => G.doLogin?.(),
   authPass: () => (ui.authMode === 'login' ? G.doLogin?.() : G.doRegister?.()),
-  friendInput() {
-    closeKeyboard();
-    G.handleAction?.('search-friend', null);
-  },
 };
 
 /** In these fields the keyboard's own key says that its member is done with it. */

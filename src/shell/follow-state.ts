@@ -31,7 +31,19 @@ export function isMutual(uid: string, known: User | undefined = Store.knownUser(
 }
 
 function holds(uids: readonly string[] | null | undefined, uid: string): boolean {
-  return uids?.some((one) => sameUid(one, uid)) ?? false;
+  return uids ? membersIn(uids).has(bareUid(uid)) : false;
+}
+
+/** Pages ask for each of thousands of rows. Lists that change are made anew, or grow by a member. */
+const known = new WeakMap<readonly string[], { size: number; members: ReadonlySet<string> }>();
+
+function membersIn(uids: readonly string[]): ReadonlySet<string> {
+  const found = known.get(uids);
+  if (found?.size === uids.length) return found.members;
+  const members = new Set(uids.map(bareUid));
+  members.delete('');
+  known.set(uids, { size: uids.length, members });
+  return members;
 }
 
 /** The friends who can be picked, for a group: the official team is everybody's friend, but joins none. */

@@ -1,9 +1,11 @@
+import { API } from '../core/api';
 import { G } from '../core/app';
 import { inShell } from '../core/native';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { OFFICIAL } from '../core/store-members';
+import { mutualIds } from './follow-state';
 import { heedLists } from './relation';
 import { renderQuietly } from './render';
 import { toast } from './toast';
@@ -50,4 +52,15 @@ function greet({ name }: User): void {
   if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
   if (!document.hidden && ui.view !== 'chat') toast(notice);
   if (SHOWS_FOLLOWERS.has(ui.view)) renderQuietly();
+}
+
+/**
+ * The account's own record names friends by their ids alone. Who is not known yet by name comes with
+ * the list of followers, to which every friend belongs.
+ */
+export async function learnFriends(): Promise<void> {
+  if (!API.isRemote() || mutualIds().every((uid) => Store.knownUser(uid)?.name)) return;
+  const { token } = API;
+  const reply = await API.followers().catch(() => null);
+  if (reply && API.token === token) applyFollowers(reply);
 }

@@ -1,7 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { readAccount } from '../core/read-account';
-import type { Me, RiskCase } from '../core/records';
 import { Store } from '../core/store';
 import { applyMe } from './account';
 import { maybeAccountNotice } from './notices';
@@ -30,12 +29,11 @@ export async function refreshSelf(force = false): Promise<void> {
   const account = readAccount(reply);
   if (API.token !== token || !account?.uid) return;
   const { me } = Store.get();
-  const before = meVisualSig(me);
+  const before = JSON.stringify(me);
   applyMe(reply);
   returnFromSignIn();
   maybeAccountNotice(account);
-  if (meVisualSig(me) === before) return;
-  renderQuietly();
+  if (JSON.stringify(me) !== before) renderQuietly();
 }
 
 function syncMinorProtection(now: number): void {
@@ -46,25 +44,4 @@ function syncMinorProtection(now: number): void {
   } catch {
     // The next refresh tries again.
   }
-}
-
-/** Changes with what the account's pages show. Flowers, follows and mails have their own way there. */
-function meVisualSig(me: Me): string {
-  const { frame, title, security, riskDevice } = me;
-  return JSON.stringify([
-    ...[me.uid, me.name, me.avatar, me.bg, me.bio, me.xp, me.lv, me.level, me.levelOverride],
-    ...[me.serverDay, me.streak, me.streakBest, me.v, me.vType, me.vSub],
-    ...[me.muteUntil, me.postBlockUntil, me.msgBlockUntil, me.securityEmail],
-    ...[me.banned, me.muted, me.postBlocked, me.msgBlocked],
-    ...[inForce(me.riskControl), me.riskControl?.caseId ?? ''],
-    ...[inForce(me.riskReview), me.riskReview?.caseId ?? ''],
-    ...[riskDevice?.id ?? '', riskDevice?.active === true],
-    ...[security?.score, security?.level, security?.restrictions?.length ?? 0],
-    typeof frame === 'string' ? frame : frame?.id || frame?.style || '',
-    typeof title === 'string' ? title : title?.key || title?.name || '',
-  ]);
-}
-
-function inForce(risk: RiskCase | null | undefined): boolean {
-  return risk?.active === true || (risk?.active !== false && Boolean(risk?.caseId));
 }

@@ -32,5 +32,7 @@ export function updateChrome(): void {
   const frame = byId('frame');
   if (!frame) return;
   frame.dataset.view = ui.view;
-  frame.classList.toggle('prof-top', pageOf(ui.view).headUnderBar === true);
+  const { headUnderBar, bars } = pageOf(ui.view);
+  frame.classList.toggle('prof-top', headUnderBar === true);
+  frame.style.setProperty('--status', (headUnderBar && bars?.().status) || null);
 }
