@@ -1,3 +1,4 @@
+import { bdayText } from '../src/profiles/birthday-dates';
 import { HOUR } from './days';
 import type { Member } from './records';
 
@@ -25,8 +26,11 @@ export function birthdayOf(member: Member, now: number) {
     today: isBirthday(member, now),
     ...(date.y ? { y: date.y } : {}),
     age: date.y ? year - date.y : 0,
-    text: `${date.calendar === 'lunar' ? '农历' : ''}${date.m}月${date.d}日`,
+    text: bdayText(date.calendar, date.m, date.d),
     calendar: date.calendar,
+    m: date.m,
+    d: date.d,
+    locked: true,
     show: member.birthdayShow,
   };
 }

@@ -87,7 +87,9 @@ export function publicOf(world: World, member: Member, viewer?: Member) {
     ...profileOf(world, member),
     ...relation(viewer, member),
     gender: member.genderVisible ? member.gender : '',
-    birthday: member.birthdayShow ? birthdayOf(member, world.now()).text || null : null,
+    birthday: member.birthdayShow
+      ? { text: birthdayOf(member, world.now()).text, show: true }
+      : null,
     achievements: member.achTimePublic
       ? got
       : got.map((entry) => ({ ...entry, unlockedAt: 0, timeHidden: true })),

@@ -15,7 +15,7 @@ export function socialRoutes(app: App, world: World): void {
   app.get('/api/user', (c) => {
     const me = c.get('member');
     const member = other(c.req.query('uid'));
-    const posts = postsFor(world, me, member.uid).slice(0, 10);
+    const posts = postsFor(world, me, member.uid);
     return c.json({
       ...publicOf(world, member, me),
       posts: posts.map((post) => postOf(world, post, me)),
@@ -57,14 +57,16 @@ export function socialRoutes(app: App, world: World): void {
   app.get('/api/following', (c) => {
     const me = signedIn(c);
     const whose = c.req.query('uid');
-    const uids = (whose ? other(whose) : me).following.toReversed();
+    const uids = whose ? other(whose).following.toReversed() : withTeam(me.following.toReversed());
     const list = uids.flatMap((uid) => world.members.get(uid) ?? []);
     return c.json({ list: list.map((member) => listed(world, member, me)) });
   });
 
   app.get('/api/followers', (c) => {
     const me = signedIn(c);
-    return c.json({ list: followersOf(world, me).map((member) => listed(world, member, me)) });
+    const uids = withTeam(followersOf(world, me).map(({ uid }) => uid));
+    const list = uids.flatMap((uid) => world.members.get(uid) ?? []);
+    return c.json({ list: list.map((member) => listed(world, member, me)) });
   });
 
   app.post('/api/follow-notices/dismiss', async (c) => {
@@ -86,6 +88,11 @@ export function socialRoutes(app: App, world: World): void {
     }
     return c.json(DONE);
   });
+}
+
+/** The official team is everybody's friend, without a follow. */
+function withTeam(uids: string[]): string[] {
+  return [...new Set([OFFICIAL, ...uids])];
 }
 
 /** A member in a list, with how the two stand to each other. */

@@ -21,6 +21,7 @@ async function tour(phone: Phone): Promise<Set<string>> {
   await phone.write('用户编号、用户名或群聊码', '一');
   await phone.page.keyboard.press('Enter');
   await expect(phone.page.locator('#friendInput'), 'the keyboard is gone').not.toBeFocused();
+  await phone.tap('查找');
   await look(/编号 \d+/);
   await phone.tap('返回');
   await phone.tap(page.locator('.chat-item').filter({ hasText: '《听潮》歌词组' }));

@@ -1,30 +1,18 @@
 import { API } from '../core/api';
-import { parseJson, record, text } from '../core/read';
 import { readKey, removeKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
+import { isMbtiShown, MBTI_SHOWN } from '../profiles/personality';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 
-/** The first two belong to the personality test as well. */
-const RESULT = 'qnl.sv.mbti';
-const SHOWN = 'qnl.sv.mbtiShow';
 /** The uid of the account whose choice the server has not heard of yet. */
 const UNSENT = 'qnl.sv.mbtiUnsent';
 
 const TRY_AGAIN = 60_000;
 
-/** The member's type as the test found it on this phone; "" without a result. */
-export function mbtiType(): string {
-  return text(record(parseJson(readKey(RESULT) ?? '')).type);
-}
-
-export function isMbtiShown(): boolean {
-  return readKey(SHOWN) !== '0';
-}
-
 export function toggleMbti(): void {
   const isShown = !isMbtiShown();
-  writeKey(SHOWN, isShown ? '1' : '0');
+  writeKey(MBTI_SHOWN, isShown ? '1' : '0');
   if (API.isRemote()) void tellServer();
   toast(isShown ? '已在主页展示 MBTI，其他人也能看到' : '已隐藏主页 MBTI 展示');
   render();

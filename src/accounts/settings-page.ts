@@ -7,8 +7,8 @@ import { IS_TEST, VERSION } from '../core/identity';
 import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { Sfx } from '../core/tap-sound';
+import { isMbtiShown, mbtiType } from '../profiles/personality';
 import { currentTheme } from '../shell/theme';
-import { isMbtiShown, mbtiType } from './mbti-visibility';
 import { msgSoundLabel } from './message-sounds';
 import { notifyDiagText, notifyPermText } from './notify-status';
 

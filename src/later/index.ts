@@ -4,7 +4,6 @@ import { type IconName, icon } from '../core/icons';
 import { addPages, type Page, pages } from '../shell/pages';
 import type { Tab, View } from '../shell/views';
 import { laterActions } from './actions';
-import { profileForNow } from './profile-for-now';
 
 /**
  * Screens that are still being built say so. A room that registers the real page wins, whichever of
@@ -16,17 +15,13 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   activity: ['互动', 'spark'],
   flowers: ['小花赞赏', 'gift'],
   finale: ['演唱会', 'music'],
-  editProfile: ['编辑资料', 'edit'],
   birthday: ['生日', 'gift'],
   birthdayZone: ['生日专区', 'gift'],
   support: ['福利', 'gift'],
-  userProfile: ['个人主页', 'user'],
-  friends: ['我的好友', 'users'],
   announce: ['公告', 'bell'],
   about: ['关于岚汐', 'help'],
   thanks: ['感谢有你', 'heart'],
   achievements: ['成就', 'star'],
-  following: ['关注与粉丝', 'users'],
   minor: ['未成年人保护', 'shield'],
   admin: ['管理后台', 'admin'],
 };
@@ -35,7 +30,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
 const ROOTS: readonly string[] = ['activity', 'support'] satisfies Tab[];
 
 addActions(laterActions);
-if (!pages.profile) addPages({ profile: profileForNow });
 for (const [view, [name, drawing]] of Object.entries(SOON)) {
   if (pages[view as View]) continue;
   const isRoot = ROOTS.includes(view);

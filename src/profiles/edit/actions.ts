@@ -1,0 +1,33 @@
+import type { ActionTable } from '../../core/act';
+import { pickBgPhoto } from '../../media/pick/profile-pictures';
+import { explainLocked, markBio } from './bio-tools';
+import { clearBackground, setGender, setNameColour } from './choices';
+import { clearMyPhoto, openDefaultFaces, openFaceMenu, pickDefaultFace } from './face';
+import { BACKGROUND_LEVEL, mayFrom } from './gates';
+import { saveProfile } from './save';
+
+/** What the editor of the own profile offers. */
+export const editActions = {
+  'bio-bold': { run: () => markBio('b') },
+  'bio-italic': { run: () => markBio('i') },
+  'bio-underline': { run: () => markBio('u') },
+  'bio-locked': { run: (_, tool) => explainLocked(tool?.dataset.need) },
+  'save-profile': { run: () => void saveProfile(), sound: 'success' },
+  'avatar-menu': { run: () => openFaceMenu() },
+  'default-avatar': { run: () => openDefaultFaces() },
+  'pick-my-avatar': { run: (index) => void pickDefaultFace(Number(index)) },
+  'clear-my-photo': { run: () => void clearMyPhoto() },
+  'pick-bg-photo': { run: () => pickBackground() },
+  'clear-bg-photo': { run: () => clearBackground() },
+  'set-gender': { run: (gender) => setGender(gender ?? '') },
+  'name-color': { run: (colour) => setNameColour(colour ?? '') },
+} satisfies ActionTable;
+
+function pickBackground(): void {
+  if (mayFrom(BACKGROUND_LEVEL, '主页背景需要达到 LV4 檀翼')) pickBgPhoto();
+}
+
+type Table = typeof editActions;
+declare module '../../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,83 @@
+import { cut } from '../../core/cut';
+import { type BioRun, bioLines, type Mark, runsOf } from '../bio';
+
+/** With its tags; the server keeps no more. */
+const LONGEST = 120;
+
+export interface EditedBio {
+  text: string;
+  /** How many lines the level allows; those below them were left out. */
+  mostLines: number;
+  isCut: boolean;
+}
+
+/** The biography to be kept, from the markup of the field in which it was written. */
+export function bioFromField(markup: string, level: number): EditedBio {
+  const lines = bioLines(withoutElements(markup)).filter((line) =>
+    line.replace(/<\/?[biu]>/gi, '').trim(),
+  );
+  const mostLines = level >= 4 ? 3 : level === 3 ? 2 : 1;
+  const kept = runsOf(lines.slice(0, mostLines)).map((line) =>
+    line.map((run) => ({ ...run, text: decode(run.text) })),
+  );
+  return { text: writeWithin(LONGEST, kept), mostLines, isCut: lines.length > mostLines };
+}
+
+/** Browsers put a new line into an element of its own, some after a first one without. */
+const BREAK = /<(?:br|\/?div|\/?p)(?:\s[^>]*|\/)?>/gi;
+const OTHER = /<(?!\/?[biu]>)(?=[a-z/!?])(?:"[^"]*"?|'[^']*'?|[^'">])*>?/gi;
+
+function withoutElements(markup: string): string {
+  return markup.replace(BREAK, '\n').replace(OTHER, '').replaceAll('&nbsp;', ' ');
+}
+
+/** Each sign once: whoever types "&lt;" wants to read that. */
+function decode(text: string): string {
+  return text.replace(
+    /&(amp|lt|gt);/g,
+    (_, name) => ({ amp: '&', lt: '<', gt: '>' })[name as 'amp'],
+  );
+}
+
+/** As much of the words as fits in with their tags. */
+function writeWithin(longest: number, lines: readonly BioRun[][]): string {
+  for (let letters = longest; letters > 0; letters--) {
+    const text = write(shortened(lines, letters));
+    if (text.length <= longest) return text;
+  }
+  return '';
+}
+
+function shortened(lines: readonly BioRun[][], letters: number): BioRun[][] {
+  let left = letters;
+  return lines.map((line) =>
+    line.flatMap((run) => {
+      const text = cut(run.text, Math.max(0, left));
+      left -= run.text.length;
+      return text ? { ...run, text } : [];
+    }),
+  );
+}
+
+function write(lines: readonly BioRun[][]): string {
+  return lines.map(writeLine).filter(Boolean).join('\n');
+}
+
+function writeLine(runs: readonly BioRun[]): string {
+  const open: Mark[] = [];
+  let line = '';
+  const closeAllBut = (marks: readonly Mark[]): void => {
+    while (open.some((mark) => !marks.includes(mark))) line += `</${open.pop()}>`;
+  };
+  for (const { text, marks } of runs) {
+    closeAllBut(marks);
+    for (const mark of marks) {
+      if (open.includes(mark)) continue;
+      open.push(mark);
+      line += `<${mark}>`;
+    }
+    line += text;
+  }
+  closeAllBut([]);
+  return line;
+}

@@ -1,0 +1,88 @@
+import { act } from '../../core/act';
+import { API } from '../../core/api';
+import { attr, html } from '../../core/html';
+import { readAccount } from '../../core/read-account';
+import type { Me } from '../../core/records';
+import { Store } from '../../core/store';
+import { AVATARS } from '../../core/vocabulary';
+import { pickMyPhoto } from '../../media/pick/profile-pictures';
+import { openDialog } from '../../shell/dialog';
+import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
+import { once } from '../../shell/once';
+import { closeOverlay } from '../../shell/overlay';
+import { render } from '../../shell/render';
+import { openSheet } from '../../shell/sheet';
+import { toast } from '../../shell/toast';
+
+const QUOTA = 3;
+const NO_CHANGE_LEFT = '本周换头像次数已用完';
+
+export function openFaceMenu(): void {
+  openSheet({
+    title: '更换头像',
+    items: [
+      { label: '拍照', icon: 'camera', onClick: () => pickMyPhoto('camera') },
+      { label: '从相册选择', icon: 'image', onClick: () => pickMyPhoto('gallery') },
+      { label: '使用默认头像', icon: 'users', onClick: openDefaultFaces },
+    ],
+  });
+}
+
+export function openDefaultFaces(): void {
+  const { avatar, name } = Store.get().me;
+  const letter = [...name][0] ?? '友';
+  openDialog({
+    title: '选择默认头像',
+    html: html`
+      <div class="ed-faces">${AVATARS.map(([from, to], i) => {
+        const isChosen = i === avatar;
+        return html`<button type="button" class="avatar${isChosen && ' on'}" style="--a: ${from}; --b: ${to}"${act('pick-my-avatar', i)}${attr('aria-pressed', String(isChosen))} aria-label="默认头像 ${i + 1}">${letter}</button>`;
+      })}</div>`,
+    okText: '取消',
+    cancelText: '',
+  });
+}
+
+export const pickDefaultFace = once(async (isMine, index: number) => {
+  const { me } = Store.get();
+  const { avatarChanges = 0, avatarQuota = QUOTA } = me;
+  if (!API.isRemote()) {
+    if (avatarChanges >= avatarQuota) {
+      toast(NO_CHANGE_LEFT);
+      return;
+    }
+    change({ avatar: index, photo: '', avatarChanges: avatarChanges + 1 });
+    closeOverlay();
+    return;
+  }
+  const reply = readAccount(await API.profile({ avatar: index, photo: '' })) ?? {};
+  if (!isMine()) return;
+  change({
+    avatar: reply.avatar ?? index,
+    photo: reply.photo ?? '',
+    avatarChanges: reply.avatarChanges ?? 0,
+    avatarQuota: reply.avatarQuota ?? avatarQuota,
+  });
+  closeOverlay();
+  toast('头像已更新');
+}, NO_CHANGE_LEFT);
+
+export const clearMyPhoto = once(async (isMine) => {
+  const { avatarChanges = 0 } = Store.get().me;
+  if (API.isRemote()) {
+    const reply = readAccount(await API.profile({ photo: '' })) ?? {};
+    if (!isMine()) return;
+    change({ photo: reply.photo ?? '', avatarChanges: reply.avatarChanges ?? 0 });
+  } else {
+    change({ photo: '', avatarChanges: avatarChanges + 1 });
+  }
+  toast('已恢复默认头像');
+}, '恢复默认头像失败');
+
+function change(fields: Partial<Me>): void {
+  const stored = Store.get();
+  Object.assign(stored.me, fields);
+  syncIdentitySnapshots(stored);
+  Store.save();
+  render();
+}

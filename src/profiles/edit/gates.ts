@@ -1,0 +1,13 @@
+import { Store } from '../../core/store';
+import { toast } from '../../shell/toast';
+import { gateLevel } from './draft';
+
+export const BACKGROUND_LEVEL = 4;
+export const COLOUR_LEVEL = 5;
+
+/** Whether the account's level reaches so far. If not, it is said what is needed. */
+export function mayFrom(level: number, otherwise: string): boolean {
+  const isHigh = gateLevel(Store.get().me) >= level;
+  if (!isHigh) toast(otherwise);
+  return isHigh;
+}

@@ -1,0 +1,104 @@
+import { API } from '../../core/api';
+import { type AccountReply, readAccount } from '../../core/read-account';
+import type { Me } from '../../core/records';
+import { Store } from '../../core/store';
+import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
+import { objectTo } from '../../shell/objection';
+import { once } from '../../shell/once';
+import { render } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { change, ui } from '../../shell/ui';
+import { bdayMonthDays } from '../birthday-dates';
+import { bioFromField } from './bio-from-field';
+import { type Draft, draftOf, forgetDraft, gateLevel, yearOf } from './draft';
+
+export const LONGEST_NAME = 12;
+
+interface Objection {
+  field: string;
+  words: string;
+}
+
+/** Checks the form, then gives it to the server. Until it has answered, the editor and its words stay. */
+export const saveProfile = once(async (isMine) => {
+  const { me } = Store.get();
+  const draft = draftOf(me);
+  const name = draft.name.trim();
+  const objection = nameObjection(name) ?? (mayGiveBirthday(me) ? dateObjection(draft) : null);
+  if (objection) {
+    objectTo(objection.field, objection.words);
+    return;
+  }
+  const level = gateLevel(me);
+  const { text: bio, mostLines, isCut } = bioFromField(draft.bio, level);
+  if (isCut) toast(`LV${level} 简介最多 ${mostLines} 行，已保留前 ${mostLines} 行`);
+  if (API.isRemote()) {
+    const { bg = 0, gender = '' } = me;
+    const reply = await API.profile({
+      ...{ name, bio, bg, gender, birthdayShow: draft.isShown },
+      ...(mayGiveBirthday(me) && isDateGiven(draft) && { birthday: birthdayOf(draft) }),
+    });
+    if (!isMine()) return;
+    takeOver(readAccount(reply));
+  } else {
+    Object.assign(me, { name, bio });
+  }
+  syncIdentitySnapshots(Store.get());
+  Store.save();
+  forgetDraft();
+  if (ui.view === 'editProfile') change({ view: 'profile', tab: 'profile', chatId: null });
+  render();
+  toast('已保存');
+}, '保存失败');
+
+function nameObjection(name: string): Objection | null {
+  if (!name) return { field: 'editName', words: '用户名不能为空' };
+  if (name.length <= LONGEST_NAME) return null;
+  return { field: 'editName', words: '用户名最多 12 个字' };
+}
+
+/** Once it is registered, only the team can change it. */
+function mayGiveBirthday({ birthdaySelf }: Me): boolean {
+  return !birthdaySelf?.filled;
+}
+
+function isDateGiven({ year, month, day }: Draft): boolean {
+  return Boolean(year || month || day);
+}
+
+function dateObjection(draft: Draft): Objection | null {
+  const { calendar, year, month, day } = draft;
+  if (!isDateGiven(draft)) return null;
+  if (!month || !day) return { field: 'bdayMonth', words: '生日请同时选择月份和日期' };
+  if (year && !yearOf(draft)) {
+    return { field: 'bdayYear', words: '出生年份请填写 1900–2100 的四位数字，或留空' };
+  }
+  if (day <= bdayMonthDays(calendar, yearOf(draft), month)) return null;
+  const kind = calendar === 'lunar' ? '农历' : '公历';
+  return { field: 'bdayDay', words: `${kind}日期不正确，本月没有这一天` };
+}
+
+function birthdayOf(draft: Draft): object {
+  const { calendar, month, day } = draft;
+  return { calendar, y: yearOf(draft), m: month, d: day };
+}
+
+/** A plain reply without the account changes nothing here. */
+function takeOver(reply: AccountReply | null): void {
+  const { me } = Store.get();
+  if (!reply?.uid) return;
+  const { gender, birthday, birthdaySelf, birthdayLocked, birthdayToday, birthdayAge } = reply;
+  const sent = { gender, birthday, birthdaySelf, birthdayLocked, birthdayToday, birthdayAge };
+  Object.assign(me, {
+    name: reply.name || me.name,
+    bio: reply.bio ?? '',
+    bg: reply.bg ?? 0,
+    xp: reply.xp ?? 0,
+    levelName: reply.levelName || me.levelName,
+    nameChanges: reply.nameChanges ?? 0,
+    avatarChanges: reply.avatarChanges ?? 0,
+    nameQuota: reply.nameQuota ?? me.nameQuota ?? 2,
+    avatarQuota: reply.avatarQuota ?? me.avatarQuota ?? 3,
+    ...Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== undefined)),
+  });
+}

@@ -1,0 +1,59 @@
+import { API } from '../core/api';
+import { bareUid, sameUid } from '../core/identity';
+import { readUsers } from '../core/read-user';
+import type { User } from '../core/records';
+import { Store } from '../core/store';
+import { OFFICIAL } from '../core/store-members';
+import { go } from '../shell/navigate';
+import { heedLists } from '../shell/relation';
+import { source } from '../shell/source';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+
+/** Whom the account follows, and who follows it. The lists themselves stand in `ui`. */
+export const followLists = source({
+  name: 'follow-lists',
+  async fetch() {
+    const { token } = API;
+    const replies = await Promise.all([API.following(), API.followers()]);
+    if (API.token === token) takeOver(...(replies.map(readUsers) as [User[], User[]]));
+    return true;
+  },
+});
+
+export async function openFollowLists(): Promise<void> {
+  go('following');
+  if (!API.isRemote()) return;
+  await followLists.load();
+  if (followLists.state !== 'failed') return;
+  ui.following ??= [];
+  ui.followers ??= [];
+  toast('关注列表读取失败，请稍后重试');
+}
+
+function takeOver(followed: readonly User[], followers: readonly User[]): void {
+  const { users } = Store.get();
+  for (const user of [...followed, ...followers]) {
+    if (user.uid) users[user.uid] = { ...users[user.uid], ...user };
+  }
+  const following = uidsOf(followed).filter((uid) => ui.followOverride[uid] !== false);
+  // The lists may have left the server before the last tap on a follow button.
+  const listed = new Set(following.map(bareUid));
+  const added = Object.keys(ui.followOverride).filter(
+    (uid) => ui.followOverride[uid] && !listed.has(bareUid(uid)),
+  );
+  ui.following = [...added, ...following];
+  ui.followers = uidsOf(followers);
+
+  const back = new Set(ui.followers.map(bareUid));
+  const mutual = ui.following.filter((uid) => back.has(bareUid(uid)));
+  // The official team is everybody's friend, although it may stand in nobody's list.
+  if (ui.mutual?.includes(OFFICIAL) && !mutual.includes(OFFICIAL)) mutual.push(OFFICIAL);
+  ui.mutual = mutual;
+  heedLists();
+  Store.save();
+}
+
+function uidsOf(users: readonly User[]): string[] {
+  return users.flatMap(({ uid }) => (uid && !sameUid(uid, 'me') ? uid : []));
+}

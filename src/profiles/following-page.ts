@@ -1,0 +1,102 @@
+import { act } from '../core/act';
+import { API } from '../core/api';
+import { attr, html, type Markup } from '../core/html';
+import { icon } from '../core/icons';
+import { sameUid } from '../core/identity';
+import { Store } from '../core/store';
+import { isFollowing, isMutual } from '../shell/follow-state';
+import { longList } from '../shell/long-list';
+import { navBar } from '../shell/nav-bar';
+import { render } from '../shell/render';
+import { failedHTML } from '../shell/source';
+import { ui } from '../shell/ui';
+import { followLists, openFollowLists } from './follow-lists';
+import { memberRow, ROW_HEIGHT } from './member-row';
+
+/** Shorter lists are read faster than searched. */
+const SEARCHED_FROM = 30;
+
+let wanted = '';
+
+export function renderFollowing(): Markup {
+  const isFollowers = ui.followMode === 'followers';
+  const followed = others(API.isRemote() ? ui.following : Store.get().following);
+  const followers = others(API.isRemote() ? ui.followers : Store.get().followers);
+  const uids = isFollowers ? followers : followed;
+  const found = wanted ? (uids ?? []).filter(isWanted) : uids;
+  const tab = (mode: string, label: string, count: number, isOn: boolean) =>
+    html`<button type="button" class="${isOn ? 'active' : ''}" role="tab"${attr('aria-selected', String(isOn))}${act('follow-mode', mode)}>${label} ${count}</button>`;
+  return html`
+    <div class="page">
+      ${navBar('关注与好友')}
+      <div class="people-tabs" role="tablist">
+        ${tab('following', '我关注的', followed?.length ?? 0, !isFollowers)}
+        ${tab('followers', '关注我的', followers?.length ?? 0, isFollowers)}
+      </div>
+      <div class="scroll">
+        ${(uids?.length ?? 0) >= SEARCHED_FROM && searchHTML()}
+        ${
+          found?.length
+            ? html`<div class="list" data-list="members">${longList('members', found, String, isFollowers ? followerRow : followedRow, ROW_HEIGHT)}</div>`
+            : nothingHTML(isFollowers, uids === null)
+        }
+        <div class="end"></div>
+      </div>
+    </div>`;
+}
+
+function others(uids: readonly string[] | null): string[] | null {
+  return uids?.filter((uid) => uid && !sameUid(uid, 'me')) ?? null;
+}
+
+function followedRow(uid: string): Markup {
+  return memberRow(
+    uid,
+    isMutual(uid)
+      ? html`<span class="tag">好友</span>`
+      : html`<span class="tag quiet">已关注</span>`,
+  );
+}
+
+function followerRow(uid: string): Markup {
+  if (isMutual(uid)) return memberRow(uid, html`<span class="tag">互相关注</span>`);
+  return memberRow(
+    uid,
+    isFollowing(uid)
+      ? html`<span class="tag quiet">已回关</span>`
+      : html`<button type="button" class="btn ghost small"${act('do-follow', uid)}>回关</button>`,
+  );
+}
+
+function nothingHTML(isFollowers: boolean, isComing: boolean): Markup {
+  if (wanted) return html`<div class="empty">${icon('search')}没有找到这位同好</div>`;
+  if (followLists.state === 'failed') return failedHTML(followLists.name, followLists.trouble);
+  if (!isFollowers) return html`<div class="empty">${icon('users')}还没有关注任何人</div>`;
+  if (isComing) return html`<div class="empty">${icon('users')}正在加载关注列表…</div>`;
+  return html`<div class="empty">${icon('users')}还没有人关注你<small>多发作品、多和同好互动，会慢慢被看见</small></div>`;
+}
+
+function searchHTML(): Markup {
+  return html`<label class="search">${icon('search')}<input id="followSearch" type="search" enterkeyhint="search" autocomplete="off" placeholder="搜索名字或编号" value="${wanted}"></label>`;
+}
+
+function isWanted(uid: string): boolean {
+  const { name = '', code = '' } = Store.user(uid);
+  return name.toLowerCase().includes(wanted) || code.includes(wanted);
+}
+
+/** Searches while the member types. */
+export function searchWhileTyping(left: AbortSignal): void {
+  const onInput = ({ target }: Event): void => {
+    if (!(target instanceof HTMLInputElement) || target.id !== 'followSearch') return;
+    wanted = target.value.trim().toLowerCase();
+    render();
+  };
+  document.addEventListener('input', onInput, { signal: left });
+}
+
+/** Whoever comes back from a member that they have found still sees what they have searched for. */
+export function openFollowing(): void {
+  wanted = '';
+  void openFollowLists();
+}

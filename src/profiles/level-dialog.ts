@@ -1,0 +1,75 @@
+import { API } from '../core/api';
+import { html, type Markup } from '../core/html';
+import { sameUid } from '../core/identity';
+import { LEVELS, levelInfo, securityCap } from '../core/levels';
+import type { User } from '../core/records';
+import { Store } from '../core/store';
+import { openDialog } from '../shell/dialog';
+import { render } from '../shell/render';
+import { toast } from '../shell/toast';
+import { ui } from '../shell/ui';
+import { fetchMember } from './open-member';
+
+/** Explains the level of another member. */
+export async function showLevel(uid: string): Promise<void> {
+  const user = Store.user(uid);
+  if (!API.isRemote() || (user.lv ?? 0) > 0 || (user.levelOverride ?? 0) > 0) {
+    explainLevel(uid, user);
+    return;
+  }
+  if (user._loading) {
+    toast('正在加载等级，请稍后再点');
+    return;
+  }
+  toast('正在加载等级…');
+  const { token } = API;
+  try {
+    const member = await fetchMember(uid);
+    if (!member || ui.view !== 'userProfile' || !sameUid(ui.profileUid, uid)) return;
+    render();
+    explainLevel(uid, member);
+  } catch {
+    if (API.token === token) toast('等级加载失败，请稍后再试');
+  }
+}
+
+function explainLevel(uid: string, user: User): void {
+  const { streak = 0, security, securityScore, officialCert } = user;
+  const exp = Math.max(0, user.xp ?? 0);
+  const score = security?.score ?? securityScore;
+  const written = Store.get().posts.filter((post) => post.uid === uid).length;
+  const { lv } = levelInfo(exp, {
+    posts: Math.max(user.postCount ?? 0, written),
+    friends: user.mutualCount,
+    streak,
+    streakBest: Math.max(streak, user.streakBest ?? 0),
+    v: user.v,
+    vType: user.vType,
+    vSub: user.vSub,
+    levelOverride: user.levelOverride,
+    lv: user.lv,
+    officialCert,
+    official: user.official || uid === 'official',
+    securityScore: score,
+  });
+  const level = LEVELS[lv - 1] ?? LEVELS[0];
+  const next = LEVELS[lv];
+  openDialog({
+    title: `${user.name || 'TA'} 的等级`,
+    html: html`
+      <div class="level-badge"><span class="lv-chip lv${lv}">LV${lv} · ${level.name}</span>${officialCert && html`<span class="tag">官方认证</span>`}</div>
+      <dl class="level-rows">
+        ${row('当前经验', exp)}
+        ${next ? row(`升级到 LV${next.lv}`, `还需 ${Math.max(0, next.need - exp)} 经验`) : row('等级', '已达最高等级')}
+        ${score !== undefined && score < 90 && row('安全分等级上限', `最高 LV${securityCap(score)}（当前 ${score} 分）`)}
+      </dl>
+      <p class="level-perk">${level.perk}</p>
+      <p class="hint">视频帖与视频消息需达到 LV3 檀音；安全分低于 90 分时暂停视频功能，低于 75 分暂停发帖，低于 50 分仅可浏览。</p>
+      ${officialCert && html`<p class="hint">官方认证账号按认证规则计算等级；成就仍需逐个达成，不会默认解锁。</p>`}`,
+    okText: '知道了',
+  });
+}
+
+function row(name: string, value: string | number): Markup {
+  return html`<div><dt>${name}</dt><dd>${value}</dd></div>`;
+}

@@ -1,0 +1,41 @@
+import { G } from '../core/app';
+import { Store } from '../core/store';
+import { reportUserSheet } from '../posts/report';
+import { isFollowing, isMutual, isOfficial } from '../shell/follow-state';
+import { openSheet } from '../shell/sheet';
+import { toast } from '../shell/toast';
+import { blockConfirm, isBlockedPeer, unblockConfirm } from './block';
+import { unfollowConfirm } from './follow';
+
+/** What else can be done about a member. */
+export function openMemberMenu(uid: string): void {
+  if (isOfficial(uid)) {
+    toast('官方团队不可解除关注或拉黑');
+    return;
+  }
+  openSheet({
+    title: Store.user(uid).name || '用户',
+    items: [
+      {
+        label: '发消息',
+        icon: 'message',
+        onClick: () => G.handleAction?.('open-chat-direct', uid),
+      },
+      isFollowing(uid) && {
+        label: isMutual(uid) ? '删除好友' : '取消关注',
+        icon: 'user',
+        danger: true,
+        onClick: () => unfollowConfirm(uid),
+      },
+      isBlockedPeer(uid)
+        ? { label: '解除拉黑', icon: 'shield', onClick: () => unblockConfirm(uid) }
+        : { label: '拉黑', icon: 'shield', danger: true, onClick: () => blockConfirm(uid) },
+      {
+        label: '举报该用户',
+        icon: 'flag',
+        danger: true,
+        onClick: () => reportUserSheet(uid),
+      },
+    ],
+  });
+}

@@ -1,0 +1,33 @@
+import { act } from '../core/act';
+import { html, type Markup, NOTHING } from '../core/html';
+import { parseJson, record, text } from '../core/read';
+import type { User } from '../core/records';
+import { readKey } from '../core/storage';
+
+/** The personality test keeps its result here. */
+const RESULT = 'qnl.sv.mbti';
+export const MBTI_SHOWN = 'qnl.sv.mbtiShow';
+
+const TYPE = /^[EI][SN][TF][JP]$/;
+
+/** The member's type as the test found it on this phone; "" without a result. */
+export function mbtiType(): string {
+  return text(record(parseJson(readKey(RESULT) ?? '')).type);
+}
+
+export function isMbtiShown(): boolean {
+  return readKey(MBTI_SHOWN) !== '0';
+}
+
+/** The account's own leads to the test. */
+export function myMbti(user: User, isMe: boolean): Markup {
+  const stated = user.mbtiShow === false ? '' : (user.mbti ?? '');
+  const type = (isMe ? isMbtiShown() && (mbtiType() || stated) : stated) || '';
+  const letters = type.toUpperCase();
+  if (!TYPE.test(letters)) return NOTHING;
+  const words = html`<b>${letters}</b>人格`;
+  const title = `${letters} · 人格澄音`;
+  return isMe
+    ? html`<button type="button" class="ach mbti"${act('mbti-profile')} title="${title}">${words}</button>`
+    : html`<span class="ach mbti" title="${title}">${words}</span>`;
+}

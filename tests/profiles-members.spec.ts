@@ -1,0 +1,49 @@
+import { expect, test } from './fixture';
+
+const USER = { path: '/api/user', method: 'GET' };
+
+test('a face leads to its member, at once and however slow the line', async ({
+  member,
+  faults,
+}) => {
+  const phone = await member('竹外一枝');
+  const { page, tap, sees } = phone;
+  const head = page.locator('.profile-hero');
+  const postBy = (name: string) => page.locator('.post', { hasText: name }).first();
+  await phone.goTo('社区');
+
+  const arrive = faults.hold(USER);
+  await tap(postBy('柿柿如意').locator('.post-name'));
+  await expect(head.locator('.hero-name')).toContainText('柿柿如意');
+  await expect(head.locator('.hero-credit')).toContainText('加载中');
+  arrive();
+  await expect(head.locator('.hero-credit')).toContainText('信誉良好');
+  await expect(page.locator('.member-page .post')).not.toHaveCount(0);
+
+  // Both phones are right at once.
+  const other = await member('柿柿如意');
+  await tap('关注');
+  await expect(head).toContainText('你已关注对方，等待对方回关即可自由私信。');
+  await other.goTo('我的');
+  await other.tap('关注 / 好友');
+  await other.tap(other.page.getByRole('tab', { name: '关注我的' }));
+  const follower = other.page.locator('.member-row', { hasText: '竹外一枝' });
+  await other.tap(follower.getByText('回关'));
+  await expect(follower).toContainText('互相关注');
+  await expect(head).toContainText('你们已互相关注，可以自由发送私信。');
+  await tap('取消关注');
+  await tap(page.locator('.dialog.show .dlg-ok'));
+  await expect(follower).toHaveCount(0);
+
+  await tap(head.getByLabel('更多'));
+  await tap('拉黑');
+  await tap(page.locator('.dialog.show .dlg-ok'));
+  await expect(head).toContainText('你已拉黑该用户。');
+  await expect(head.locator('.hero-acts .btn')).toHaveText(['解除拉黑']);
+  await tap('解除拉黑');
+  await tap(page.locator('.dialog.show .dlg-ok'));
+  await expect(head.locator('.hero-acts .btn').first()).toHaveText('关注');
+
+  await tap('LV3');
+  await sees('柿柿如意 的等级');
+});
