@@ -18,6 +18,8 @@ async function begin(phone: Phone): Promise<void> {
   await phone.sees('轮到你落子');
 }
 
+const back = ({ page }: Phone) => page.locator('#gmLayer').getByLabel('返回', { exact: true });
+
 /** Places stones by column and row, each when it is the member's turn. */
 async function place({ page }: Phone, ...cells: string[]): Promise<void> {
   const board = page.getByRole('img', { name: '棋盘' });
@@ -36,7 +38,13 @@ test('a member beats her at gomoku, is paid once, and looks at the game again', 
 }) => {
   const phone = await member('林汐', { before: luck(0.99) });
   const { page, tap, sees } = phone;
-  await openGames(phone);
+  await phone.goTo('社区');
+  await tap('进入芷歌的小屋');
+  await tap('进入小屋');
+  await phone.write('输入一个称呼，最多 8 个字', '小林');
+  await tap('写好了，进小屋');
+  await tap('知道啦，先看看今天');
+  await tap('小游戏');
   await begin(phone);
   await place(phone, '7,7', '8,8', '9,8', '10,7', '8,9', '11,6', '7,10');
   await sees('恭喜你赢了');
@@ -52,16 +60,17 @@ test('a member beats her at gomoku, is paid once, and looks at the game again', 
   await tap(page.getByRole('button', { name: '点击回看棋谱' }));
   await sees('你只用了 13 手就把线连起来了，我还在补另一头。这个开局很干净，我输得不冤。');
   await tap('返回对局列表');
-  await tap('返回');
+  await tap(back(phone));
   await sees('最近 1 局 · 点开可回看棋谱');
 
   await begin(phone);
   await place(phone, '7,7');
-  await tap('返回');
+  await tap(back(phone));
   await tap('返回主页');
   await sees('最近 1 局 · 点开可回看棋谱');
-  await tap('返回');
-  await expect(page.locator('#tabbar')).toBeVisible();
+  await tap(back(phone));
+  await sees(`🪙 ${before + 10}`);
+  await expect(page.getByRole('button', { name: '小游戏' })).toBeVisible();
 });
 
 test('moves are taken back by agreement, and while she waits nothing else is asked', async ({
@@ -73,7 +82,7 @@ test('moves are taken back by agreement, and while she waits nothing else is ask
   await begin(phone);
   await place(phone, '7,7', '8,8', '9,8', '10,7', '8,9');
   await sees('芷歌想悔棋');
-  await tap('返回');
+  await tap(back(phone));
   await sees('先回答这一问，再做别的');
   await tap('同意');
   await sees('轮到你落子');
