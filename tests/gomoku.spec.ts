@@ -97,3 +97,25 @@ test('moves are taken back by agreement, and while she waits nothing else is ask
   await sees('你主动认输，这局按负局记录，棋谱也会保存。');
   await sees('领取本局 +5 金币');
 });
+
+test('every game opens from the hub and leads back to it', async ({ member }) => {
+  const old = [{ r: 'b', t: Date.now(), n: 46, d: '普通' }];
+  const phone = await member('林汐', { storage: { 'qnl.jungle.hist.v1': JSON.stringify(old) } });
+  const { page, tap, sees } = phone;
+  await openGames(phone);
+  const onTop = page.locator('.layer.on').last();
+  for (const [card, game] of [
+    ['和芷歌下中国象棋', '选择本局难度'],
+    ['和芷歌扫雷', '双方独立雷图 · 各自翻格 · 先完成者胜'],
+    ['和芷歌下斗兽棋', '四档难度'],
+  ] as const) {
+    await tap(page.getByText(card, { exact: true }));
+    await expect(onTop.getByText(game, { exact: true })).toBeVisible();
+    await tap(onTop.getByLabel('返回', { exact: true }));
+    await expect(onTop).toHaveId('gmLayer');
+    await sees('五个小游戏，都和芷歌有关');
+  }
+  await tap(page.getByText('最近 1 局 · 点开可回看棋谱'));
+  await tap(page.getByText('旧记录无棋盘'));
+  await expect(onTop).toHaveId('jgLayer');
+});

@@ -1,7 +1,7 @@
 import { AudioBus } from '../../core/audio-bus';
 import { toast } from '../../shell/toast';
 import { addControls } from '../hub/controls';
-import { closeCard, layer, show } from '../hub/layer';
+import { closeCard, layer, paint, show } from '../hub/layer';
 import { stopOtherBgm } from '../hub/open-games';
 import { stage } from '../hub/stage';
 import { bindBoard } from './board-touch';
@@ -42,7 +42,9 @@ addControls({
   'ask-back': askConfirmBack,
 
   entered: () => {
-    if (layer.element) bindBoard(layer.element, layer.left, tap);
+    const { element, left: signal } = layer;
+    if (element) bindBoard(element, signal, tap);
+    window.addEventListener('resize', paint, { signal });
   },
 });
 

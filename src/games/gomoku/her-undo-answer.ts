@@ -1,5 +1,5 @@
 import { closeCard, paint } from '../hub/layer';
-import { gomokuState as game, later } from './state';
+import { gomokuState as game, plans } from './state';
 import { removeLastPair } from './take-back';
 import { aiMove, HER_PAUSE } from './turns';
 
@@ -18,5 +18,5 @@ export function answerAiUndo(agree: boolean): void {
   }
   game.bubble = agree ? '谢谢你，那我就重新想一步。' : '好，那我继续按原来的下。';
   paint();
-  later(agree ? HER_PAUSE : SHORT_PAUSE, aiMove);
+  plans.later(agree ? HER_PAUSE : SHORT_PAUSE, aiMove);
 }

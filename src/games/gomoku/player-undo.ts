@@ -5,7 +5,7 @@ import { toast } from '../../shell/toast';
 import { openCard, paint } from '../hub/layer';
 import { ask } from './ask';
 import { LEVELS } from './levels';
-import { gomokuState as game, later } from './state';
+import { gomokuState as game, plans } from './state';
 import { lastPair, markPair, moveText, removeLastPair, unmark } from './take-back';
 
 const HER_ANSWER = 720;
@@ -42,7 +42,7 @@ export function confirmPlayerUndo(): void {
   toast('已提交悔棋，等芷歌回应');
   paint();
   const chance = undoChance();
-  later(HER_ANSWER, () => {
+  plans.later(HER_ANSWER, () => {
     game.undoBusy = false;
     if (game.over) return;
     const isGranted = Math.random() < chance;

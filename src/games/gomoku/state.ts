@@ -1,3 +1,4 @@
+import { gamePlans } from '../shared/plans';
 import { boardOf, type Point, type Stone } from './engine/board';
 import type { Habits } from './engine/leanings';
 import type { GomokuRecord } from './history';
@@ -60,19 +61,13 @@ export const newGame = (): Game => ({
   claimedThisGame: false,
 });
 
-export const gomokuState: Game & {
-  difficulty: LevelKey;
-  strength: number;
-  /** Rises whenever a game is left or begins: what was on its way then comes to nothing. */
-  gameSeq: number;
-} = { ...newGame(), difficulty: 'normal', strength: 0, gameSeq: 0 };
+export const gomokuState: Game & { difficulty: LevelKey; strength: number } = {
+  ...newGame(),
+  difficulty: 'normal',
+  strength: 0,
+};
+
+/** What the game still waits for. */
+export const plans = gamePlans();
 
 export const liveBoard = () => boardOf(gomokuState.moves);
-
-/** Does this later, unless the game has been left by then. */
-export function later(ms: number, run: () => void): void {
-  const seq = gomokuState.gameSeq;
-  setTimeout(() => {
-    if (seq === gomokuState.gameSeq) run();
-  }, ms);
-}

@@ -8,7 +8,7 @@ import { finish } from './finish';
 import { maybeAiUndo } from './her-undo';
 import { isLevel, LEVELS } from './levels';
 import { sfxInvalid, sfxMove } from './sounds';
-import { gomokuState as game, later, liveBoard, newGame } from './state';
+import { gomokuState as game, liveBoard, newGame, plans } from './state';
 import { herMove } from './thinking';
 import { FIRST_WORDS, pickLine } from './words';
 
@@ -33,7 +33,7 @@ export function startGame(): void {
 
 /** Whatever the game still waited for does not come any more. */
 export function leaveGame(): void {
-  game.gameSeq += 1;
+  plans.drop();
   game.pendingUndo = false;
   game.undoBusy = false;
   closeCard();
@@ -55,15 +55,15 @@ export function tap({ x, y }: Point): void {
   game.turn = 'a';
   game.bubble = pickLine('player', game.moves.length);
   paint();
-  later(HER_PAUSE, aiMove);
+  plans.later(HER_PAUSE, aiMove);
 }
 
 /** Her turn: she takes back, or she moves. */
 export async function aiMove(): Promise<void> {
   if (game.over || maybeAiUndo()) return;
-  const seq = game.gameSeq;
+  const { signal } = plans;
   const { x, y } = await herMove();
-  if (seq !== game.gameSeq || game.over) return;
+  if (signal.aborted || game.over) return;
   place(x, y, 2);
   if (game.over) return;
   game.turn = 'p';

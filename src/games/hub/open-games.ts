@@ -30,31 +30,23 @@ export function gotoHub(): void {
 
 export function openChess(): void {
   stopOtherBgm();
-  if (G.Chess?.open) G.Chess.open({ onClose: showHub });
-  else toast('象棋还在加载，稍等一下');
+  G.Chess?.open({ onClose: showHub });
 }
 
 export function openJungle(): void {
   stopOtherBgm();
-  if (G.Jungle?.open) G.Jungle.open({ onClose: showHub });
-  else toast('斗兽棋还在加载，稍等一下');
+  G.Jungle?.open?.({ onClose: showHub });
 }
 
 /** Its layer closes onto the hub, which stays open beneath it. */
 export function openMine(): void {
   stopOtherBgm();
-  try {
-    if (G.Mine?.open) G.Mine.open();
-    else toast('扫雷脚本没有加载成功，请重进游戏专区');
-  } catch {
-    toast('扫雷打开失败，请重试');
-  }
+  G.Mine?.open?.();
 }
 
 /** A finished game of jungle chess, by its place in that game's own list. */
 export function openJungleHistory(i: number): void {
-  if (G.Jungle?.showHistoryDetail) G.Jungle.showHistoryDetail(i, { onClose: showHub });
-  else toast('斗兽棋记录还在加载，稍等一下');
+  G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
 }
 
 /** The personality test belongs to the hut: she has to know first how to call the member. */
