@@ -1,11 +1,16 @@
+import { G } from '../core/app';
 import { openDialog } from '../shell/dialog';
 import { goBack } from '../shell/navigate';
+import { closeOverlay, overlayOpen } from '../shell/overlay';
 import { releaseHistory } from '../shell/way-back';
+import { buyNo } from './kitchen/shop';
 import type { Cue } from './sound/cues';
 import { startBgm, stopBgm } from './sound/music';
 import { showPane } from './state/panes';
 import type { Pane } from './state/record';
 import { ensure } from './state/state';
+import { chatRulesClose } from './talk/open';
+import { chatUi } from './talk/ui';
 
 /** Where one step back leads; from all others it leads into the room. */
 const BACK: Partial<Record<Pane, readonly [Pane, Cue]>> = {
@@ -27,14 +32,26 @@ let isLeaving = false;
 
 /** One step back, as the arrow, the key and the swipe mean it. The room asks before it is left. */
 export function back(): void {
+  if (isLeaving || closeQuestion()) return;
   const { pane } = ensure();
-  if (isLeaving) return;
   if (pane === 'room') {
     askToLeave();
     return;
   }
   const [to, cue] = BACK[pane] ?? ['room', 'tap'];
   showPane(to, cue, to === 'mail' ? { mailOpen: '' } : {});
+}
+
+/** What lies over the page is put away first. */
+function closeQuestion(): boolean {
+  if (G.viewerOpen?.()) G.closeViewer?.();
+  else if (overlayOpen()) {
+    closeOverlay();
+    startBgm();
+  } else if (chatUi().rulesOpen) chatRulesClose();
+  else if (ensure().pane === 'shop' && ensure().confirmBuy) buyNo();
+  else return false;
+  return true;
 }
 
 function askToLeave(): void {

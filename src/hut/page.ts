@@ -22,6 +22,7 @@ import { byItself } from './state/merge';
 import type { Pane } from './state/record';
 import { ensure } from './state/state';
 import { pullOnce, save } from './state/sync';
+import { fitField, fitWhileWriting, keepWords } from './talk/field';
 import { beginTalk } from './talk/load';
 import { aiInfoPage, chatListPage, chatPage } from './talk/pages';
 import { followTalk, noteTalkPlace, settleTalk } from './talk/scroll';
@@ -88,14 +89,17 @@ export const hutPage: Page = {
     back();
     return true;
   },
+  keep: keepWords,
   seen: settle,
   painted() {
+    fitField();
     settleTalk();
     if (screen() !== 'boot') startBgm();
   },
   enter(left) {
     followMusic(left);
     followTalk(left);
+    fitWhileWriting(left);
     pullOnce();
     void refreshWeather(false);
     beginTalk();

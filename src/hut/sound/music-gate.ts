@@ -1,12 +1,8 @@
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
+import { anyLayerOpen } from '../../shell/layers';
+import { overlayOpen } from '../../shell/overlay';
 
 /** Whatever covers the hut, or sounds itself, keeps the music from beginning. */
 export function bgmBlocked(): boolean {
-  return Boolean(
-    attempt(() => G.Games?.isOpen?.()) ||
-      document.body.classList.contains('overlay-open') ||
-      document.querySelector('.md-layer.on, #tvLayer.on, #gmLayer.on') ||
-      [...document.querySelectorAll('video')].some((film) => !film.paused && !film.ended),
-  );
+  const films = [...document.querySelectorAll('video')];
+  return anyLayerOpen() || overlayOpen() || films.some((film) => !film.paused && !film.ended);
 }

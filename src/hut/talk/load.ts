@@ -1,6 +1,5 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
-import { byId } from '../../core/dom';
 import { flag, listOf, record, text, texts } from '../../core/read';
 import { needsName } from '../coins/wallet';
 import { dayKey, drawn } from '../day/days';
@@ -12,6 +11,7 @@ import { ensure } from '../state/state';
 import { save } from '../state/sync';
 import lines from '../texts/meals.json';
 import { chatContext } from './context';
+import { putWords, writtenWords } from './field';
 import { addMessage, takeHistory, timesSaid } from './messages';
 import { isUsable, NO_SERVER, readStatus } from './status';
 import { chatUi } from './ui';
@@ -74,11 +74,9 @@ function dropWhatArrived(): void {
   if (!chat.lost) return;
   const { message, before } = chat.lost;
   chat.lost = null;
-  const hut = ensure();
-  if (timesSaid(message) <= before || hut.chatDraft !== message.text) return;
-  Object.assign(hut, { chatDraft: '', chatImg: '' });
-  const field = byId('zhiriChatInput', HTMLTextAreaElement);
-  if (field) field.value = '';
+  if (timesSaid(message) <= before || writtenWords() !== message.text) return;
+  ensure().chatImg = '';
+  putWords('');
 }
 
 const HUNGRY_AFTER = 120;

@@ -1,8 +1,6 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
-import { byId } from '../../core/dom';
 import { record, text, texts } from '../../core/read';
-import { cut } from '../../core/text';
 import { ts } from '../../core/time';
 import { toast } from '../../shell/toast';
 import { coinDayReset } from '../coins/coin-tasks';
@@ -12,18 +10,12 @@ import { ensure } from '../state/state';
 import { save } from '../state/sync';
 import { chatBuyExtra, maybeOfferChatPurchase } from './buy';
 import { chatContext } from './context';
+import { putWords, writtenWords } from './field';
 import { addMessage, timesSaid } from './messages';
 import { showEnd } from './scroll';
 import { splitChatReply } from './split-reply';
 import { chatRemaining, isUsable, updateStatus } from './status';
 import { chatUi } from './ui';
-
-const MAX_WORDS = 500;
-
-/** Keeps what is being written; it is stored with the next save. */
-export function noteDraft(words: string): void {
-  ensure().chatDraft = cut(words, MAX_WORDS);
-}
 
 export function sendChat(): void {
   const chat = chatUi();
@@ -33,8 +25,7 @@ export function sendChat(): void {
     toast('未成年人模式下，芷歌 AI 聊天已关闭');
     return;
   }
-  const field = byId('zhiriChatInput', HTMLTextAreaElement);
-  const words = cut((field?.value ?? hut.chatDraft).trim(), MAX_WORDS);
+  const words = writtenWords();
   const image = hut.chatImg;
   if (!words && !image) toast('先写一句想说的话，或者选一张图片');
   else if (!isUsable(chat.status)) toast(chat.status?.reason || '微聊还没有开放');
@@ -44,9 +35,9 @@ export function sendChat(): void {
     const before = timesSaid(message);
     addMessage(message);
     coinDayReset(hut).chatCount++;
-    Object.assign(hut, { chatDraft: '', chatImg: '' });
+    hut.chatImg = '';
+    putWords('');
     Object.assign(chat, { sending: true, error: '', freshTs: message.ts });
-    if (field) field.value = '';
     showEnd();
     save();
     repaintHut();
@@ -79,8 +70,9 @@ async function deliver(message: HutMessage, before: number): Promise<void> {
     chat.error = (error instanceof Error && error.message) || '芷歌刚刚走神了，再试一次吧';
     chat.lost = { message, before };
     // The words are not lost: they wait in the field, unless others stand there by now.
-    if (!hut.chatDraft && !hut.chatImg) {
-      Object.assign(hut, { chatDraft: message.text, chatImg: image });
+    if (!writtenWords() && !hut.chatImg) {
+      hut.chatImg = image;
+      putWords(message.text);
     }
     save();
     repaintHut();

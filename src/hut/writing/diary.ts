@@ -94,8 +94,9 @@ const TAILS = [
 ] as const;
 
 export function stripLegacyDiaryTail(body: string): string {
-  const at = body.lastIndexOf('\n\n');
-  const last = body.slice(at + 2).trim();
+  const whole = body.trimEnd();
+  const at = whole.lastIndexOf('\n\n');
+  const last = whole.slice(at + 2);
   const isTail = TAILS.some(([start, end]) => last.startsWith(start) && last.endsWith(end));
   return at >= 0 && isTail && !last.includes('\n') ? body.slice(0, at) : body;
 }
