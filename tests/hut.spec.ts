@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 
@@ -66,7 +67,7 @@ test('a first evening with her, and the same hut on another phone', async ({ mem
 
   await phone.tap(page.getByLabel('返回'));
   await phone.tap('离开小屋');
-  await expect(page.locator('#tabbar [aria-current]')).toContainText('社区');
+  await expect(page.locator('#tabbar [aria-current]', { hasText: '社区' })).toBeVisible();
 });
 
 test('her letters and her diary are read as they were first written', async ({ member }) => {
@@ -111,7 +112,7 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await phone.tap('去小屋聊聊');
   await phone.write(FIELD, '阿汐');
   await phone.tap('写好了，进小屋');
-  await phone.tap('我已知悉');
+  await phone.tap('关闭');
   await phone.sees('阿汐，你来啦。');
 
   const line = page.getByLabel('和芷歌说点什么');
@@ -139,4 +140,43 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await expect(page.locator('.mine img')).toHaveAttribute('src', /\/media\//);
   await phone.tap(page.getByLabel('返回'));
   await expect(coins(phone)).toHaveText('🪙 90');
+});
+
+test('her music plays on from pane to pane, gives way to games, and ends with the visit', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  const sounding = () =>
+    page.evaluate(() => (globalThis as { G?: App }).G?.AudioBus?.activeAudioCount());
+  await comeHome(phone);
+  await phone.write(FIELD, '阿汐');
+  await phone.tap('写好了，进小屋');
+  await phone.tap('知道啦，先看看今天');
+  await expect.poll(sounding).toBe(1);
+  await phone.tap('设置');
+  await page.getByRole('switch', { name: '背景音乐' }).tap();
+  expect(await sounding()).toBe(0);
+  await page.getByRole('switch', { name: '背景音乐' }).tap();
+  await expect.poll(sounding).toBe(1);
+  await phone.tap(page.getByLabel('回到小屋'));
+
+  await phone.tap('小游戏');
+  await expect(page.locator('#gmLayer.on')).toContainText('🪙 120');
+  expect(await sounding()).toBe(0);
+  await phone.shell.back();
+  await expect(page.locator('#gmLayer.on')).toHaveCount(0);
+  await expect.poll(sounding).toBe(1);
+
+  await page.goBack();
+  await phone.tap('继续待着');
+  await expect.poll(sounding).toBe(1);
+  await phone.leave();
+  expect(await sounding()).toBe(0);
+  await phone.comeBack();
+  await expect.poll(sounding).toBe(1);
+  await phone.shell.back();
+  await phone.tap('离开小屋');
+  await expect(page.locator('#tabbar [aria-current]', { hasText: '社区' })).toBeVisible();
+  expect(await sounding()).toBe(0);
 });

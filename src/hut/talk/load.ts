@@ -37,10 +37,10 @@ export async function loadChat(): Promise<void> {
   Object.assign(chat, { loading: true, error: '' });
   repaintHut();
   try {
-    const status = readStatus(await API.aiStatus());
-    const history = listOf(record(await API.aiHistory()).messages, readHutMessage);
+    const [status, talk] = await Promise.all([API.aiStatus(), API.aiHistory()]);
     if (chatUi() !== chat) return;
-    chat.status = status;
+    chat.status = readStatus(status);
+    const history = listOf(record(talk).messages, readHutMessage);
     takeHistory(history.map(({ local: _, ...message }) => message));
     dropWhatArrived();
   } catch (error) {
