@@ -52,6 +52,11 @@ function needs(name: string, bundle: Rollup.OutputBundle, found = new Set<string
   return found;
 }
 
+/** The room's own folder: "hut" for src/hut/room.ts. */
+function roomName(file: string | null): string {
+  return file?.split('/').at(-2) ?? 'room';
+}
+
 /** Phones open the connection to the server while the scripts still load. */
 function earlyConnection(): Plugin {
   return {
@@ -81,7 +86,8 @@ export default {
       checks: { bundlerTimings: false },
       output: {
         entryFileNames: 'app/[name].js',
-        chunkFileNames: 'app/[name].js',
+        chunkFileNames: ({ name, facadeModuleId }) =>
+          `app/${name === 'room' ? roomName(facadeModuleId) : '[name]'}.js`,
         assetFileNames: 'app/[name][extname]',
       },
     },

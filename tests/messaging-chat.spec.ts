@@ -392,7 +392,7 @@ test('older messages join above what can be read already', async ({ member, faul
   await linxi.openChat('翻调互助小组');
   const newest = messages(linxi).last();
   await expect(newest).toHaveText('第二段气口我标在工程里了');
-  await linxi.page.evaluate(() => new Promise(requestAnimationFrame));
+  await expect(linxi.page.locator('.page.enter')).toHaveCount(0);
   const place = await newest.boundingBox();
   letGo();
   await linxi.sees('今天有人交作业吗');

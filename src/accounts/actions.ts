@@ -1,36 +1,17 @@
 import type { ActionTable } from '../core/act';
 import { G } from '../core/app';
-import { OFFICIAL_WECHAT } from '../core/settings';
 import { Store } from '../core/store';
 import { copyText } from '../shell/copy';
-import { go } from '../shell/navigate';
 import { render } from '../shell/render';
-import { switchTheme } from '../shell/switch-theme';
-import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { checkUpdate } from '../shell/update';
-import { changePassword } from './change-password';
-import { askToClearData } from './clear-data';
-import { askForFeedback } from './feedback';
 import { forgotPass } from './forgotten-password';
 import { enterGuestMode } from './guest-mode';
-import { toggleMbti } from './mbti-visibility';
-import { chooseMessageSound } from './message-sounds';
-import { askForPermission, checkNotices, sendTestNotice, toggleNotify } from './notify-actions';
-import { askToOpenSite } from './official-site';
 import { doRegister } from './register';
 import { chooseRules, openRules } from './rules';
 import { doLogin } from './sign-in';
-import { askToDeleteAccount, askToSignOut } from './sign-out';
-import {
-  toggleAchievementTimes,
-  toggleBackgroundPlay,
-  toggleButtonSound,
-  toggleTapSound,
-} from './switches';
-import { nextStep, previousStep, replayTutorial, skipTutorial } from './tutorial';
-import { askToRevoke, chooseVerifySub, chooseVerifyType, openVerify, submitVerify } from './verify';
+import { nextStep, previousStep, skipTutorial } from './tutorial';
 
+/** The way in, and what is read before. */
 export const accountActions = {
   'auth-mode': { run: (mode) => switchForm(mode) },
   'do-register': { run: () => doRegister(), sound: 'success' },
@@ -38,71 +19,18 @@ export const accountActions = {
   'forgot-pass': { run: () => forgotPass() },
   'guest-mode': { run: () => enterGuestMode() },
   'guest-login': { run: () => G.askLogin?.('登录后继续'), guest: true },
-  logout: { run: () => askToSignOut() },
   'copy-code': { run: () => copyText(Store.get().me.code) },
-  'copy-wechat': { run: () => copyText(OFFICIAL_WECHAT, '微信号已复制') },
-
   'tut-prev': { run: () => previousStep() },
   'tut-next': { run: () => nextStep() },
   'tut-skip': { run: () => skipTutorial() },
-  'replay-tutorial': { run: () => replayTutorial() },
-
-  'switch-ui': { run: () => switchTheme() },
-  'toggle-sfx': { run: () => toggleTapSound() },
-  'toggle-sound': { run: () => toggleButtonSound(), sound: 'toggle' },
-  'msg-sound': { run: () => chooseMessageSound() },
-  'toggle-audio-bg': { run: () => toggleBackgroundPlay() },
-  'toggle-notify': { run: () => toggleNotify(), sound: 'toggle' },
-  'notify-perm': { run: () => askForPermission() },
-  'notify-diag': { run: () => checkNotices() },
-  'notify-test': { run: () => sendTestNotice() },
-  'change-pass': { run: () => changePassword() },
-  'open-frames': { run: () => openFrames() },
-  'toggle-ach-time': { run: () => toggleAchievementTimes() },
-  'toggle-mbti-show': { run: () => toggleMbti() },
-  'minor-zone': { run: () => openMinorZone() },
-  feedback: { run: () => askForFeedback() },
-  'check-update': { run: () => searchUpdate() },
-  'open-web': { run: () => askToOpenSite() },
-  'delete-account': { run: () => askToDeleteAccount() },
-  'clear-data': { run: () => askToClearData() },
-
   rules: { run: (tab) => openRules(tab), sound: 'open' },
   'rules-tab': { run: (tab) => chooseRules(tab) },
-
-  verify: { run: () => openVerify() },
-  'verify-type': { run: (type) => chooseVerifyType(type) },
-  'verify-sub': { run: (sub) => chooseVerifySub(sub) },
-  'do-verify': { run: () => submitVerify() },
-  'revoke-verify': { run: () => askToRevoke() },
 } satisfies ActionTable;
 
 /** What was typed stays: each repaint keeps it. */
 function switchForm(mode: string | null): void {
   ui.authMode = mode === 'login' ? 'login' : 'register';
   render();
-}
-
-function openFrames(): void {
-  if (!G.Frames?.open) {
-    toast('头像框页面即将上线');
-    return;
-  }
-  try {
-    G.Frames.open();
-  } catch {
-    toast('头像框页面加载中，请稍后再试');
-  }
-}
-
-function openMinorZone(): void {
-  go('minor');
-  G.Minor?.sync?.();
-}
-
-function searchUpdate(): void {
-  toast('正在检测新版本…');
-  void checkUpdate({ force: true, manual: true });
 }
 
 type Table = typeof accountActions;

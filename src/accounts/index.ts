@@ -3,6 +3,7 @@ import { G } from '../core/app';
 import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
 import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';
+import { comingActions, comingPages, room } from '../shell/room';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
 import { resendMbtiLater } from './mbti-visibility';
@@ -10,12 +11,10 @@ import { readPerm, refreshNotifyDiag } from './notify-status';
 import { loadPolicies } from './policy-texts';
 import { doRegister } from './register';
 import { renderRules, showChosenPolicy } from './rules-page';
-import { renderSettings } from './settings-page';
 import { doLogin } from './sign-in';
 import { keepSignInDrafts } from './sign-in-form';
 import { renderAuth } from './sign-in-page';
 import { renderTutorial } from './tutorial-page';
-import { renderVerify } from './verify-page';
 
 /** By then the first screen stands. */
 const QUIET = 4000;
@@ -32,14 +31,33 @@ addPages({
       return true;
     },
   },
-  settings: { draw: renderSettings, hidesTabs: true, opensAtTop: 'always' },
   rules: {
     draw: renderRules,
     id: ({ rulesTab }) => rulesTab,
     hidesTabs: true,
     painted: showChosenPolicy,
   },
-  verify: { draw: renderVerify, hidesTabs: true },
+});
+
+/** What members set, apply for and end. */
+const settings = room(() => import('./room'));
+
+comingPages(settings, {
+  settings: { hidesTabs: true, opensAtTop: 'always' },
+  verify: { hidesTabs: true },
+});
+comingActions(settings, {
+  logout: {},
+  'copy-wechat': {},
+  'replay-tutorial': {},
+  'switch-ui': {},
+  'open-frames': {},
+  'minor-zone': {},
+  feedback: {},
+  'check-update': {},
+  'open-web': {},
+  'notify-perm': {},
+  verify: {},
 });
 
 Object.assign(G, {

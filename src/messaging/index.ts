@@ -5,9 +5,9 @@ import { html } from '../core/html';
 import { QNL } from '../shell/callbacks';
 import { notePaintedChat, restoreChatDraft, stashChatDraft } from '../shell/chat-draft';
 import { addPages } from '../shell/pages';
+import { comingActions, comingPages, room } from '../shell/room';
 import { chatActions } from './actions-chat';
 import { listActions } from './actions-list';
-import { mailActions } from './actions-mail';
 import { dmRuleDialog } from './allowance';
 import {
   chatInputCaret,
@@ -24,22 +24,16 @@ import { deleteChatConfirm } from './end-chat';
 import { enterChat } from './enter-chat';
 import { onMail } from './events/mail';
 import { onNewMessage } from './events/messages';
-import { fetchNewRequests, renderGroupRequests } from './group-requests';
 import { fetchMissingHistory } from './history';
-import { renderMailDetail } from './mail-detail';
-import { renderMail } from './mail-page';
 import { applyLocalMailRead, rememberMailRead } from './mail-record';
 import { messageRowsHTML } from './message-rows';
 import { playMsgSound } from './message-sound';
 import { renderMessages } from './messages-page';
-import { renderNewGroup } from './new-group';
 import { clearNativeNotify, nativeNotify, notifyNew } from './notify';
 import { recoverSendingMessages } from './outbox';
 import { markChatReadNow, markChatReadSoon } from './read-marks';
 import { recallMsg } from './recall';
 import { takeArrivedWords } from './returned-words';
-import { forgetSearchAfter } from './search';
-import { renderAddFriend } from './search-page';
 import { sendCurrent, sendStickerMessage } from './send';
 import { pickChatMedia } from './send-media';
 import { closeStickerPanel, openStickerPanel } from './sticker-sheet';
@@ -48,7 +42,6 @@ Object.assign(QNL, { onNewMessage, onMail } satisfies typeof QNL);
 
 addActions(chatActions);
 addActions(listActions);
-addActions(mailActions);
 
 addPages({
   messages: {
@@ -67,16 +60,28 @@ addPages({
     },
     enter: enterChat,
   },
-  addFriend: { draw: renderAddFriend, hidesTabs: true, enter: forgetSearchAfter },
-  newGroup: { draw: renderNewGroup, hidesTabs: true },
-  groupRequests: { draw: renderGroupRequests, hidesTabs: true },
-  mail: { draw: renderMail, hidesTabs: true },
-  mailDetail: {
-    draw: renderMailDetail,
-    id: ({ mailOpenId }) => mailOpenId,
-    hidesTabs: true,
-    opensAtTop: 'entered',
-  },
+});
+
+/** Mails, and the ways to new chats and groups. */
+const people = room(() => import('./room'));
+
+comingPages(people, {
+  addFriend: { hidesTabs: true },
+  newGroup: { hidesTabs: true },
+  groupRequests: { hidesTabs: true },
+  mail: { hidesTabs: true },
+  mailDetail: { hidesTabs: true },
+});
+comingActions(people, {
+  'new-chat': {},
+  'add-friend': {},
+  'new-group': {},
+  'join-group': {},
+  'chat-more': {},
+  'dm-help': {},
+  'notice-detail': {},
+  mail: {},
+  'mail-open': {},
 });
 
 Object.assign(G, {
@@ -87,7 +92,6 @@ Object.assign(G, {
   markChatReadNow,
   markChatReadSoon,
   fetchMissingHistory,
-  fetchNewRequests,
   recoverSendingMessages,
   takeArrivedWords,
 

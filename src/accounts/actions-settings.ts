@@ -1,0 +1,82 @@
+import type { ActionTable } from '../core/act';
+import { G } from '../core/app';
+import { OFFICIAL_WECHAT } from '../core/settings';
+import { copyText } from '../shell/copy';
+import { go } from '../shell/navigate';
+import { switchTheme } from '../shell/switch-theme';
+import { toast } from '../shell/toast';
+import { checkUpdate } from '../shell/update';
+import { changePassword } from './change-password';
+import { askToClearData } from './clear-data';
+import { askForFeedback } from './feedback';
+import { toggleMbti } from './mbti-visibility';
+import { chooseMessageSound } from './message-sounds';
+import { askForPermission, checkNotices, sendTestNotice, toggleNotify } from './notify-actions';
+import { askToOpenSite } from './official-site';
+import { askToDeleteAccount, askToSignOut } from './sign-out';
+import {
+  toggleAchievementTimes,
+  toggleBackgroundPlay,
+  toggleButtonSound,
+  toggleTapSound,
+} from './switches';
+import { replayTutorial } from './tutorial';
+import { askToRevoke, chooseVerifySub, chooseVerifyType, openVerify, submitVerify } from './verify';
+
+/** What members set, apply for and end. */
+export const settingsActions = {
+  logout: { run: () => askToSignOut() },
+  'copy-wechat': { run: () => copyText(OFFICIAL_WECHAT, '微信号已复制') },
+  'replay-tutorial': { run: () => replayTutorial() },
+  'switch-ui': { run: () => switchTheme() },
+  'toggle-sfx': { run: () => toggleTapSound() },
+  'toggle-sound': { run: () => toggleButtonSound(), sound: 'toggle' },
+  'msg-sound': { run: () => chooseMessageSound() },
+  'toggle-audio-bg': { run: () => toggleBackgroundPlay() },
+  'toggle-notify': { run: () => toggleNotify(), sound: 'toggle' },
+  'notify-perm': { run: () => askForPermission() },
+  'notify-diag': { run: () => checkNotices() },
+  'notify-test': { run: () => sendTestNotice() },
+  'change-pass': { run: () => changePassword() },
+  'open-frames': { run: () => openFrames() },
+  'toggle-ach-time': { run: () => toggleAchievementTimes() },
+  'toggle-mbti-show': { run: () => toggleMbti() },
+  'minor-zone': { run: () => openMinorZone() },
+  feedback: { run: () => askForFeedback() },
+  'check-update': { run: () => searchUpdate() },
+  'open-web': { run: () => askToOpenSite() },
+  'delete-account': { run: () => askToDeleteAccount() },
+  'clear-data': { run: () => askToClearData() },
+  verify: { run: () => openVerify() },
+  'verify-type': { run: (type) => chooseVerifyType(type) },
+  'verify-sub': { run: (sub) => chooseVerifySub(sub) },
+  'do-verify': { run: () => submitVerify() },
+  'revoke-verify': { run: () => askToRevoke() },
+} satisfies ActionTable;
+
+function openFrames(): void {
+  if (!G.Frames?.open) {
+    toast('头像框页面即将上线');
+    return;
+  }
+  try {
+    G.Frames.open();
+  } catch {
+    toast('头像框页面加载中，请稍后再试');
+  }
+}
+
+function openMinorZone(): void {
+  go('minor');
+  G.Minor?.sync?.();
+}
+
+function searchUpdate(): void {
+  toast('正在检测新版本…');
+  void checkUpdate({ force: true, manual: true });
+}
+
+type Table = typeof settingsActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}

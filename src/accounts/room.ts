@@ -1,0 +1,13 @@
+/** Settings and applications: fetched when somebody goes there. */
+import { addActions } from '../core/act';
+import { addPages } from '../shell/pages';
+import { settingsActions } from './actions-settings';
+import { renderSettings } from './settings-page';
+import { renderVerify } from './verify-page';
+
+addActions(settingsActions);
+
+addPages({
+  settings: { draw: renderSettings, hidesTabs: true, opensAtTop: 'always' },
+  verify: { draw: renderVerify, hidesTabs: true },
+});
