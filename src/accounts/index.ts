@@ -46,19 +46,19 @@ comingPages(settings, {
   settings: { hidesTabs: true, opensAtTop: 'always' },
   verify: { hidesTabs: true },
 });
-comingActions(settings, {
-  logout: {},
-  'copy-wechat': {},
-  'replay-tutorial': {},
-  'switch-ui': {},
-  'open-frames': {},
-  'minor-zone': {},
-  feedback: {},
-  'check-update': {},
-  'open-web': {},
-  'notify-perm': {},
-  verify: {},
-});
+comingActions(settings, [
+  'logout',
+  'copy-wechat',
+  'replay-tutorial',
+  'switch-ui',
+  'open-frames',
+  'minor-zone',
+  'feedback',
+  'check-update',
+  'open-web',
+  'notify-perm',
+  'verify',
+]);
 
 Object.assign(G, {
   doRegister,

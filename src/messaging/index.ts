@@ -72,17 +72,17 @@ comingPages(people, {
   mail: { hidesTabs: true },
   mailDetail: { hidesTabs: true },
 });
-comingActions(people, {
-  'new-chat': {},
-  'add-friend': {},
-  'new-group': {},
-  'join-group': {},
-  'chat-more': {},
-  'dm-help': {},
-  'notice-detail': {},
-  mail: {},
-  'mail-open': {},
-});
+comingActions(people, [
+  'new-chat',
+  'add-friend',
+  'new-group',
+  'join-group',
+  'chat-more',
+  'dm-help',
+  'notice-detail',
+  'mail',
+  'mail-open',
+]);
 
 Object.assign(G, {
   notifyNew,

@@ -13,7 +13,7 @@ import { hideWait, showWait } from './wait';
  *
  *   export const hut = room(() => import('./room'));
  *   comingPages(hut, { zhiri: { hidesTabs: true } });
- *   comingActions(hut, { 'open-zhiri': {} });
+ *   comingActions(hut, ['open-zhiri']);
  */
 export interface Room<T> {
   /** Null until it has been fetched. */
@@ -75,21 +75,6 @@ function askToRetry(again: () => void): void {
     cancelText: '取消',
     afterClose: again,
   });
-}
-
-/**
- * Actions of a room that may still have to come: the tap fetches it and then does what it says. The room's
- * own table takes their place.
- */
-export function comingActions<T>(
-  from: Room<T>,
-  names: Partial<Record<ActionName, Omit<Action, 'run'>>>,
-): void {
-  for (const [name, manners] of Object.entries(names)) {
-    const run: Action['run'] = (id, control) =>
-      inRoom(from, () => actionNamed(name)?.run(id, control));
-    addActions({ [name]: { ...manners, run } });
-  }
 }
 
 /** For an action that no door names: one of the rooms that are still to come knows it, or nobody does. */
