@@ -2,6 +2,10 @@ import { choose } from '../../src/games/chess/engine/choose';
 import type { Stone } from '../../src/games/gomoku/engine/board';
 import { chooseMove } from '../../src/games/gomoku/engine/choose';
 import { LEVELS } from '../../src/games/gomoku/levels';
+import { setupBoard } from '../../src/games/jungle/board';
+import { INF, negamax } from '../../src/games/jungle/search';
+import { layMines, newField, reveal } from '../../src/games/mine/field';
+import { aiPick } from '../../src/games/mine/solver';
 import type { Row } from './rows';
 
 const NODES = 200_000;
@@ -47,5 +51,41 @@ export function gameRows(): Row[] {
         return performance.now() - start;
       },
     },
+    {
+      job: 'look 5 plies ahead at the beginning of jungle chess',
+      unit: 'ms',
+      most: 400,
+      async measure() {
+        const start = performance.now();
+        const search = { now: () => 0, searchDeadline: 1, nodes: 0, habits: {} };
+        negamax(search, setupBoard(), 'b', 5, -INF, INF, 0);
+        return performance.now() - start;
+      },
+    },
+    {
+      job: 'find her next cell in a hard minefield',
+      unit: 'ms',
+      most: 4,
+      async measure() {
+        const field = halfOpenField();
+        const start = performance.now();
+        aiPick(field, true, 0, () => 0.5);
+        return performance.now() - start;
+      },
+    },
   ];
+}
+
+/** Every third safe cell is open: more numbers to compare than in any real game. */
+function halfOpenField() {
+  const field = newField(16, 45);
+  let last = 5;
+  layMines(field, 100, () => {
+    last = (last * 48_271) % 2_147_483_647;
+    return last / 2_147_483_647;
+  });
+  for (const cell of field.state.keys()) {
+    if (cell % 3 === 0 && !field.mineMap[cell]) reveal(field, cell, 0);
+  }
+  return field;
 }

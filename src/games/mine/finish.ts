@@ -5,13 +5,7 @@ import { number, record } from '../../core/read';
 import { toast } from '../../shell/toast';
 import type { Result } from '../shared/daily-coins';
 import { count, FLAG, OPEN, safeDone, safeTotal } from './field';
-import {
-  addToHist,
-  hardRewarded,
-  type MineRecord,
-  markHardReward,
-  unmarkHardReward,
-} from './history';
+import { addToHist, hardRewarded, type MineRecord, markHardReward } from './history';
 import { plans } from './plans';
 import { elapsedMs, type Race } from './race';
 import { endCard } from './screens/cards';
@@ -38,15 +32,14 @@ export function finish(race: Race, result: Result, reason = reasonOf(race, resul
 /** The first hard win of a day. What was paid: nothing without a hut. */
 function payFirstWin(): number {
   const wallet = G.Zhiri;
-  // Written down first: what a full storage forgets would be paid again and again.
-  if (!wallet?.grantCoins || hardRewarded() || !markHardReward()) return 0;
+  if (!wallet?.grantCoins || hardRewarded()) return 0;
   try {
     wallet.grantCoins(FIRST_WIN, '扫雷困难首胜');
-    return FIRST_WIN;
   } catch {
-    unmarkHardReward();
     return 0;
   }
+  markHardReward();
+  return FIRST_WIN;
 }
 
 /** The first members who win at this level are remembered for ever; the server counts them. */

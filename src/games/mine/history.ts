@@ -1,5 +1,5 @@
 import { isRecord, listOf, number, parseJson, text } from '../../core/read';
-import { readKey, removeKey, writeKey } from '../../core/storage';
+import { readKey, writeKey } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { Result } from '../shared/daily-coins';
 
@@ -72,10 +72,7 @@ function readRecord(value: unknown): MineRecord | null {
 /** Whether the first hard win of this day has been paid. */
 export const hardRewarded = (): boolean => readKey(keyOf('hard')) === today();
 
-/** Whether it could be written down. */
 export const markHardReward = (): boolean => writeKey(keyOf('hard'), today());
-
-export const unmarkHardReward = (): void => removeKey(keyOf('hard'));
 
 /** 2026-1-5 */
 function today(): string {

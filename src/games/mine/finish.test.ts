@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { Store } from '../../core/store';
+import type { Result } from '../shared/daily-coins';
+import { finish } from './finish';
+import { hist } from './history';
+import type { LevelKey } from './levels';
+import { newRace } from './race';
+
+const keys = new Map<string, string>();
+const paid = vi.fn();
+const reported = vi.spyOn(API, 'gameRecord').mockResolvedValue({ recorded: false });
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 5, 12) });
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => keys.get(key) ?? null,
+    setItem: (key: string, text: string) => keys.set(key, text),
+  });
+  Store.get().me.uid = '7';
+  G.Zhiri = { grantCoins: paid };
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.clearAllMocks();
+  keys.clear();
+  delete G.Zhiri;
+});
+
+const end = (level: LevelKey, result: Result) => {
+  const race = newRace(level, Math.random);
+  race.startedAt = Date.now() - 536_400;
+  finish(race, result);
+  return hist()[0]?.reward;
+};
+
+test('the first hard win of a day is paid, every one is reported', () => {
+  expect([end('hard', 'lose'), end('normal', 'win')]).toEqual([0, 0]);
+  expect(reported).not.toHaveBeenCalled();
+  expect([end('hard', 'win'), end('hard', 'win')]).toEqual([20, 0]);
+  expect(paid.mock.calls).toEqual([[20, '扫雷困难首胜']]);
+  expect(reported).toHaveBeenCalledTimes(2);
+  expect(reported).toHaveBeenLastCalledWith(
+    'mine',
+    'hard',
+    'win',
+    expect.objectContaining({ durationSec: 536 }),
+  );
+
+  Store.get().me.uid = '8';
+  expect(end('hard', 'win')).toBe(20);
+  Store.get().me.uid = '7';
+  vi.setSystemTime(new Date(2026, 0, 6));
+  expect(end('hard', 'win')).toBe(20);
+});
+
+test('what the hut did not take is still to be had', () => {
+  paid.mockImplementationOnce(() => {
+    throw new Error('no hut');
+  });
+  expect([end('hard', 'win'), end('hard', 'win')]).toEqual([0, 20]);
+});
+
+test('a game given up before the first tap took no time and shows no mine', () => {
+  const race = newRace('easy', Math.random);
+  finish(race, 'lose', '你主动认输，本局判芷歌获胜。');
+  finish(race, 'win');
+  const none = '0'.repeat(81);
+  expect(hist()).toHaveLength(1);
+  expect(hist()[0]).toMatchObject({ r: 'lose', sec: 0, ps: none, as: none, ms: none, ams: none });
+});
