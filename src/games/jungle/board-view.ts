@@ -14,7 +14,7 @@ export function boardHTML(game: Game): Markup {
       <div class="jg-grid" id="jgGrid">${game.board.map((_, cell) => cellHTML(game, cell))}</div>
       <div class="jg-pieces" id="jgPieces" data-list="jgPieces">${livePieces(game)}</div>
       <div class="jg-fx" id="jgFx">${takenHTML(game)}</div>
-      ${marksHTML(lastMarks(game.lastMove, game.winner !== ''), guideMarks(game))}
+      ${marksHTML('jgMoveLayer', lastMarks(game.lastMove, game.winner !== ''), guideMarks(game))}
     </div>`;
 }
 
@@ -25,7 +25,7 @@ export function stillBoardHTML(board: Board, last: Step | null): Markup {
       ${RIVERS}
       <div class="jg-grid">${board.map((_, cell) => html`<div class="jg-hcell ${ground(cell)}"></div>`)}</div>
       <div class="jg-pieces">${standing(board).map(([piece, cell]) => tokenHTML(piece, cell))}</div>
-      ${marksHTML(lastMarks(last, true))}
+      ${marksHTML(null, lastMarks(last, true))}
     </div>`;
 }
 
@@ -35,7 +35,7 @@ export const boardWidth = (windowWidth: number): number =>
 
 const RIVERS = html`<span class="jg-river">河</span><span class="jg-river east">河</span>`;
 
-function cellHTML({ selected, targets }: Game, cell: number): Markup {
+function cellHTML({ board, selected, targets }: Game, cell: number): Markup {
   const target = targets.find(({ to }) => to === cell);
   const look = [
     ground(cell),
@@ -44,7 +44,14 @@ function cellHTML({ selected, targets }: Game, cell: number): Markup {
     target?.cap && 'cap',
   ];
   const classes = ['jg-cell', ...look].filter(Boolean).join(' ');
-  return html`<div class="${classes}" ${useWith('cell', 'i', cell)} role="button" tabindex="0">${tag(cell)}</div>`;
+  return html`<div class="${classes}" ${useWith('cell', 'i', cell)} role="button" tabindex="0" aria-label="${nameOf(board, cell)}">${tag(cell)}</div>`;
+}
+
+/** For those who have the board read out: 你的狮 (6,8) */
+function nameOf(board: Board, cell: number): string {
+  const piece = board[cell];
+  const whose = piece && `${sideOf(piece) === 'r' ? '你' : '芷歌'}的${NAME[animalOf(piece)]} `;
+  return `${whose}(${xyOf(cell).join()})`;
 }
 
 function ground(cell: number): string {
@@ -101,9 +108,9 @@ function takenHTML({ taken, lastMove, moveCount }: Game): Markup | null {
 }
 
 /** Drawn on 100 units a cell. */
-function marksHTML(...marks: readonly string[]): Markup {
+function marksHTML(id: string | null, ...marks: readonly string[]): Markup {
   const view = `0 0 ${100 * W} ${100 * H}`;
-  return html`<svg class="jg-moves" viewBox="${view}" aria-hidden="true">${trusted(marks.join(''))}</svg>`;
+  return html`<svg class="jg-moves" ${attr('id', id)} viewBox="${view}" aria-hidden="true">${trusted(marks.join(''))}</svg>`;
 }
 
 const centre = (cell: number): [number, number] => {

@@ -1,5 +1,6 @@
 import { html } from '../../core/html';
 import { createLayer } from '../../shell/layer';
+import { attendCards } from '../shared/cards-in-sight';
 import { addControls, useControl } from './controls';
 import { game, UNDOS } from './game';
 import { diffName } from './levels';
@@ -38,6 +39,7 @@ export const layer = createLayer({
 /** Shows the game as it stands now. */
 export function render(): void {
   layer.paint();
+  attendCards(layer.element, cards.card);
 }
 
 addControls({ changed: render });

@@ -1,5 +1,6 @@
 import { html, type Markup } from '../../core/html';
 import { createLayer } from '../../shell/layer';
+import { attendCards } from '../shared/cards-in-sight';
 import { gameHead } from '../shared/parts';
 import { drawRace, drawRecord } from './boards';
 import { addControls, useControl } from './controls';
@@ -51,6 +52,7 @@ export function render(): void {
   if (stage.race && stage.view === 'game') drawRace(stage.race);
   const record = stage.view === 'detail' && hist()[stage.detail];
   if (record) drawRecord(record);
+  attendCards(layer.element, cards.card);
 }
 
 addControls({ changed: render });

@@ -1,27 +1,29 @@
 import { type Canvas, disc, type Ink, line } from '../shared/board/canvas';
 import { BOOM, type Field, FLAG, HIDDEN, OPEN } from './field';
+import type { Size } from './paint';
 import { flag, mineSign, number } from './signs';
 
-/** The side of her board beside the member's. */
-export const miniSide = (windowWidth: number): number =>
-  Math.min(84, Math.max(70, 0.22 * (windowWidth || 360)));
+/** Her board lies small beside the member's. */
+export function miniSize(windowWidth: number, n: number): Size {
+  const w = Math.min(84, Math.max(70, 0.22 * (windowWidth || 360)));
+  const cell = Math.floor(w / n);
+  return { n, cell, pad: Math.floor((w - cell * n) / 2), w };
+}
 
 const HER_GROUNDS = ['her-hidden', 'field-open', 'field-flag', 'her-boom'];
 
 /** Her board: what she has opened and flagged, never a mine. `frozen`: the seconds that she has to wait. */
 export function drawMini(
   ctx: Canvas,
-  box: number,
+  { n, cell, pad, w }: Size,
   ink: Ink,
-  { w, state, num, last }: Field,
+  { state, num, last }: Field,
   frozen: number,
 ): void {
-  const cell = Math.floor(box / w);
-  const pad = Math.floor((box - cell * w) / 2);
   const gap = cell > 5 ? 1 : 0.5;
-  const corner = (at: number) => [pad + (at % w) * cell, pad + Math.floor(at / w) * cell] as const;
+  const corner = (at: number) => [pad + (at % n) * cell, pad + Math.floor(at / n) * cell] as const;
   ctx.fillStyle = ink('field');
-  ctx.fillRect(0, 0, box, box);
+  ctx.fillRect(0, 0, w, w);
   for (const [at, shown] of state.entries()) {
     const [x, y] = corner(at);
     const around = num[at] ?? 0;
@@ -37,7 +39,7 @@ export function drawMini(
     ctx.lineWidth = 1.5;
     ctx.strokeRect(...corner(last), cell, cell);
   }
-  if (frozen) veil(ctx, box, ink, frozen);
+  if (frozen) veil(ctx, w, ink, frozen);
 }
 
 function veil(ctx: Canvas, box: number, ink: Ink, seconds: number): void {

@@ -31,17 +31,14 @@ export function cellAt({ n, cell, pad }: Size, x: number, y: number): number | n
 export const BLAST = 750;
 const GROUNDS = ['field-hidden', 'field-open', 'field-flag', 'field-boom'];
 
-/** The member's board. */
-export function drawBoard(ctx: Canvas, size: Size, ink: Ink, field: Field, now: number): void {
+/** The member's board. `age`: how long ago (ms) the last mine went off. */
+export function drawBoard(ctx: Canvas, size: Size, ink: Ink, field: Field, age: number): void {
   const { n, cell, pad, w } = size;
   const corner = (at: number) => [pad + (at % n) * cell, pad + Math.floor(at / n) * cell] as const;
   ctx.fillStyle = ink('field');
   ctx.fillRect(0, 0, w, w);
   for (const at of field.state.keys()) drawMark(ctx, ...corner(at), cell, ink, field, at);
-  const age = (now - field.boomAt) / BLAST;
-  if (field.state[field.last] === BOOM && age < 1) {
-    blast(ctx, ...corner(field.last), cell, age, ink);
-  }
+  if (age < BLAST) blast(ctx, ...corner(field.last), cell, age / BLAST, ink);
 }
 
 function drawMark(
