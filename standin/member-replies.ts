@@ -82,7 +82,8 @@ export function relation(viewer: Member | undefined, member: Member) {
 
 /** Another member's profile, for whoever looks at it. */
 export function publicOf(world: World, member: Member, viewer?: Member) {
-  const got = achievementsOf(world, member).filter((entry) => entry.got && entry.on);
+  // Who may still get a limited one can be seen on every wall.
+  const wall = achievementsOf(world, member).filter((entry) => entry.got || entry.limited);
   return {
     ...profileOf(world, member),
     ...relation(viewer, member),
@@ -91,9 +92,12 @@ export function publicOf(world: World, member: Member, viewer?: Member) {
       ? { text: birthdayOf(member, world.now()).text, show: true }
       : null,
     achievements: member.achTimePublic
-      ? got
-      : got.map((entry) => ({ ...entry, unlockedAt: 0, timeHidden: true })),
-    ach: got.slice(0, 3).map((entry) => entry.key),
+      ? wall
+      : wall.map((entry) => ({ ...entry, unlockedAt: 0, timeHidden: true })),
+    ach: wall
+      .filter((entry) => entry.got && entry.on)
+      .slice(0, 3)
+      .map((entry) => entry.key),
   };
 }
 

@@ -1,4 +1,4 @@
-import { flag, isRecord, number, record, text } from './read';
+import { isRecord, number, record, text } from './read';
 import {
   countField,
   type FieldReaders,
@@ -12,10 +12,11 @@ import {
   timeField,
   uidsField,
 } from './read-fields';
+import { readFlowerLogEntry, readFlowerTask } from './read-flowers';
 import { readMyReport } from './read-report';
 import { readRiskCase, readSecurity } from './read-security';
 import { readBirthday, USER } from './read-user';
-import type { FlowerLogEntry, FollowNotice, Me, XpLogEntry } from './records';
+import type { FollowNotice, Me, XpLogEntry } from './records';
 
 export const ME: FieldReaders<Me> = {
   ...USER,
@@ -32,6 +33,7 @@ export const ME: FieldReaders<Me> = {
   serverDay: textField,
   flowers: countField,
   flowerLog: listField(readFlowerLogEntry),
+  flowerTasks: listField(readFlowerTask),
   flowerXpStep: numberField,
   flowerXpReward: numberField,
   featuredMin: numberField,
@@ -99,16 +101,6 @@ function readXpLogEntry(value: unknown): XpLogEntry | null {
     amount: number(value.amount),
     before: number(value.before),
     after: number(value.after),
-  };
-}
-
-export function readFlowerLogEntry(value: unknown): FlowerLogEntry | null {
-  if (!isRecord(value)) return null;
-  return {
-    reason: text(value.reason),
-    ts: time(value.ts),
-    delta: number(value.delta),
-    honor: flag(value.honor),
   };
 }
 

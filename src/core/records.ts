@@ -265,6 +265,31 @@ export interface FlowerLogEntry {
   honor: boolean;
 }
 
+/** What a member can do for flowers. */
+export interface FlowerTask {
+  key: string;
+  label: string;
+  desc: string;
+  reward: number;
+  /** Today's condition is met. */
+  done: boolean;
+  claimed: boolean;
+  /** The flowers come by themselves. */
+  auto: boolean;
+}
+
+/** What the flower page knows besides the account. Others may have begun it with the balance alone. */
+export interface FlowerWallet {
+  flowers: number;
+  tasks?: FlowerTask[];
+  /** Given today, by friend. */
+  giftToday?: Record<string, number>;
+  xpStep?: number;
+  xpReward?: number;
+  featuredMin?: number;
+  featuredXp?: number;
+}
+
 /** The signed-in account. It has no `uid` while nobody is signed in. */
 export interface Me extends User {
   name: string;
@@ -290,6 +315,7 @@ export interface Me extends User {
 
   flowers?: number;
   flowerLog?: FlowerLogEntry[];
+  flowerTasks?: FlowerTask[];
   flowerXpStep?: number;
   flowerXpReward?: number;
   featuredMin?: number;

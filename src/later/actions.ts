@@ -6,17 +6,7 @@ import { G } from '../core/app';
  * honestly. Whoever builds an action takes its line out here; the folder goes with the last line.
  */
 const SOON = {
-  小花赞赏: [
-    'flowers',
-    'flower-refresh',
-    'flower-claim',
-    'flower-gift',
-    'flower-rules',
-    'flower-tasks-anchor',
-    'tip-flower',
-  ],
   人格澄音: ['mbti-profile'],
-  等级与成就: ['achievements', 'ach-detail', 'ach-wall', 'ach-wall-detail', 'toggle-ach'],
   生日专区: [
     'birthday',
     'open-birthday',

@@ -13,7 +13,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   security: ['安全中心', 'shield'],
   clean: ['社区治理', 'shield'],
   activity: ['互动', 'spark'],
-  flowers: ['小花赞赏', 'gift'],
   finale: ['演唱会', 'music'],
   birthday: ['生日', 'gift'],
   birthdayZone: ['生日专区', 'gift'],
@@ -21,7 +20,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   announce: ['公告', 'bell'],
   about: ['关于岚汐', 'help'],
   thanks: ['感谢有你', 'heart'],
-  achievements: ['成就', 'star'],
   minor: ['未成年人保护', 'shield'],
   admin: ['管理后台', 'admin'],
 };

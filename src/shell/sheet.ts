@@ -1,6 +1,6 @@
 import { G } from '../core/app';
 import { elementOf } from '../core/dom';
-import { attr, html } from '../core/html';
+import { attr, html, Markup } from '../core/html';
 import { type IconName, icon } from '../core/icons';
 import { closeOverlay, mountOverlay } from './overlay';
 
@@ -8,30 +8,33 @@ export interface SheetItem {
   label: string;
   /** A second, smaller line. */
   sub?: string;
-  icon?: IconName;
+  icon?: IconName | Markup;
   danger?: boolean;
   onClick?(): void;
 }
 
 export interface SheetOptions {
   title?: string;
+  /** Lays the entries out in a way of its own. */
+  className?: string;
   /** Entries that do not apply may be left as false, null or undefined. */
   items: readonly (SheetItem | false | null | undefined)[];
 }
 
 /** A list of things to do, sliding up from the foot of the screen. */
-export function openSheet({ title, items }: SheetOptions): void {
+export function openSheet({ title, className, items }: SheetOptions): void {
   const offered = items.filter((item): item is SheetItem => Boolean(item));
+  const entries = offered.map(
+    (item) => html`
+      <button type="button" class="${item.danger ? 'sheet-item danger' : 'sheet-item'}">
+        ${item.icon && html`<span class="si-ico">${item.icon instanceof Markup ? item.icon : icon(item.icon)}</span>`}${item.sub ? html`<span>${item.label}<small>${item.sub}</small></span>` : item.label}
+      </button>`,
+  );
   const sheet = elementOf(html`
     <div role="dialog" aria-modal="true" ${attr('aria-label', title || null)}>
       <div class="sheet-grip"></div>
       ${title && html`<div class="sheet-title">${title}</div>`}
-      ${offered.map(
-        (item) => html`
-          <button type="button" class="${item.danger ? 'sheet-item danger' : 'sheet-item'}">
-            ${item.icon && html`<span class="si-ico">${icon(item.icon)}</span>`}${item.sub ? html`<span>${item.label}<small>${item.sub}</small></span>` : item.label}
-          </button>`,
-      )}
+      ${className ? html`<div class="${className}">${entries}</div>` : entries}
       <button type="button" class="sheet-cancel">取消</button>
     </div>`);
   for (const [i, button] of sheet.querySelectorAll('.sheet-item').entries()) {

@@ -2,6 +2,7 @@ import { G } from '../core/app';
 import { idMap } from '../core/id-map';
 import type {
   Chat,
+  FlowerWallet,
   JoinRequest,
   Mail,
   MediaEntry,
@@ -241,7 +242,7 @@ export interface Ui {
   groupPick: string[];
   invite?: Readonly<Record<string, unknown>>;
   inviteLoadedAt?: number;
-  flowerData?: { flowers: number; [other: string]: unknown };
+  flowerData?: FlowerWallet;
   flowerClaiming?: boolean;
   flowerTipping?: boolean;
   flowerGifting?: boolean;

@@ -4,4 +4,6 @@ import type { View } from '../../shell/views';
 /** How these pages behave, also while they are still being fetched. */
 export const MANNERS = {
   level: { hidesTabs: true },
+  achievements: { hidesTabs: true },
+  flowers: { hidesTabs: true },
 } satisfies Partial<Record<View, Omit<Page, 'draw' | 'enter'>>>;

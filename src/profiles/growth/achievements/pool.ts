@@ -1,0 +1,72 @@
+import { ACHIEVEMENTS, achOf, QUALITY_LABEL } from '../../../core/achievements';
+import { sameUid } from '../../../core/identity';
+import type { Achievement } from '../../../core/records';
+import { Store } from '../../../core/store';
+import { isOfficial } from '../../../shell/follow-state';
+import { wholeStats } from '../../own-stats';
+
+/** What a member's wall and the dialogs on it are drawn from. */
+export function achPool(uid: string): Achievement[] {
+  if (isOfficial(uid)) return teamList();
+  const { me } = Store.get();
+  const isMe = sameUid(uid, 'me');
+  const sent = (isMe ? me : Store.knownUser(uid))?.achievements ?? [];
+  return isMe && !sent.length ? achOf(me) : sent.map(complete);
+}
+
+/** The first day of the community. */
+const TEAM_SINCE = Date.parse('2026-11-11T00:00:00+08:00');
+
+/** The team holds all that is no secret, and takes nobody's place among the first. */
+function teamList(): Achievement[] {
+  return ACHIEVEMENTS.filter((one) => !one.hidden).map(({ kind: _, limited = 0, ...one }) => ({
+    ...one,
+    qualityLabel: QUALITY_LABEL[one.quality],
+    now: one.target,
+    got: true,
+    on: true,
+    hidden: false,
+    limited: limited > 0,
+    limit: limited,
+    ordinal: 0,
+    unlockedAt: TEAM_SINCE,
+  }));
+}
+
+/** A short record must not tell a secret, nor stand without a name, only because it is short. */
+function complete(sent: Achievement): Achievement {
+  const known = ACHIEVEMENTS.find(({ key }) => key === sent.key);
+  if (!known) return sent;
+  const { name, mark, desc, target, quality, color, hidden = false, limited = 0 } = known;
+  return {
+    ...{ name, mark, desc, target, quality, color },
+    ...{ hidden, limited: limited > 0, limit: limited, qualityLabel: QUALITY_LABEL[quality] },
+    ...sent,
+  };
+}
+
+/** Everything there is to reach, with what the account has reached of it. */
+export function ownAchievements(): Achievement[] {
+  const { me } = Store.get();
+  const sent = new Map(me.achievements?.map((one) => [one.key, one]));
+  return achOf(me, wholeStats()).map((one) => {
+    const word = sent.get(one.key);
+    if (!word) return one;
+    const { got = false, unlockedAt = one.unlockedAt, timeHidden = one.timeHidden, now } = word;
+    return {
+      ...one,
+      got,
+      ...(unlockedAt !== undefined && { unlockedAt }),
+      ...(timeHidden !== undefined && { timeHidden }),
+      // Most of what is counted here this phone cannot know.
+      ...(!got && now !== undefined && { now }),
+    };
+  });
+}
+
+/** The keys of all that is got, by the page's reading and by that of the profile's red dot. */
+export function gotKeys(): string[] {
+  const { me } = Store.get();
+  const all = [...ownAchievements(), ...achOf(me, wholeStats())];
+  return [...new Set(all.flatMap(({ got, key }) => (got ? key : [])))];
+}

@@ -1,0 +1,76 @@
+import { achOf } from '../../../core/achievements';
+import { API } from '../../../core/api';
+import { readAccount } from '../../../core/read-account';
+import type { Achievement } from '../../../core/records';
+import { Store } from '../../../core/store';
+import { choice } from '../../../shell/choice';
+import { render } from '../../../shell/render';
+import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
+
+/** So many achievements stand on a profile. */
+export const MOST_SHOWN = 3;
+
+type Shown = Readonly<Record<string, boolean>>;
+
+/** The member's own word counts before the record's. Stored data may mark more than there is room for. */
+export function shownKeys(list: readonly Achievement[], chosen: Shown = {}): string[] {
+  return list
+    .filter(({ key, got, on }) => got && (Object.hasOwn(chosen, key) ? chosen[key] : on) !== false)
+    .slice(0, MOST_SHOWN)
+    .map(({ key }) => key);
+}
+
+/** The same with one more or less; the first makes room for a fourth. Only what is got has a say. */
+export function withToggled(list: readonly Achievement[], chosen: Shown, key: string): Shown {
+  const before = shownKeys(list, chosen);
+  const others = before.filter((one) => one !== key);
+  const after = others.length < before.length ? others : [...others, key].slice(-MOST_SHOWN);
+  return Object.fromEntries(
+    list.flatMap((one) => (one.got ? [[one.key, after.includes(one.key)]] : [])),
+  );
+}
+
+/** Shows or hides one achievement on the own profile. */
+export function toggleAchievement(key: string): void {
+  const { me } = Store.get();
+  const list = me.achievements?.length ? me.achievements : achOf(me);
+  const after = withToggled(list, me.achShow ?? {}, key);
+  void choose(after);
+  toast(after[key] ? '已对外展示' : '已隐藏该成就');
+}
+
+const choose = choice<Record<string, boolean> | undefined>({
+  read: () => Store.get().me.achShow,
+  show(chosen) {
+    const { me } = Store.get();
+    if (chosen) me.achShow = chosen;
+    else delete me.achShow;
+    Store.save();
+    render();
+  },
+  send: (chosen) => inTurn(() => tellServer(chosen)),
+  otherwise: '设置失败',
+});
+
+/** One after the other, in the order of the taps: a hide must not overtake a show. */
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const { token } = API;
+  const turn = (ui.achSaveQueue ?? Promise.resolve()).then(() => {
+    if (API.token !== token) throw new Error('showcase: the account has left');
+    return work();
+  });
+  ui.achSaveQueue = turn.catch(() => {});
+  return turn;
+}
+
+async function tellServer(
+  achShow: Shown | undefined,
+): Promise<Record<string, boolean> | undefined> {
+  const { token } = API;
+  const reply = readAccount(await API.profile({ achShow }));
+  if (API.token === token && reply?.achievements) {
+    Store.get().me.achievements = reply.achievements;
+  }
+  return reply?.achShow;
+}

@@ -1,0 +1,127 @@
+import { achOf } from '../../../core/achievements';
+import { act } from '../../../core/act';
+import { API } from '../../../core/api';
+import { html, type Markup } from '../../../core/html';
+import { sameUid } from '../../../core/identity';
+import { readUser } from '../../../core/read-user';
+import type { Achievement, User } from '../../../core/records';
+import { Store } from '../../../core/store';
+import { openDialog } from '../../../shell/dialog';
+import { isOfficial } from '../../../shell/follow-state';
+import { updateUser } from '../../../shell/known-users';
+import { pageKey } from '../../../shell/page-key';
+import { toast, toastError } from '../../../shell/toast';
+import { medal, qualityOf, qualityTag } from './medal';
+import { achPool } from './pool';
+import { achWhen, stateOf } from './words';
+
+const FRESH_FOR = 60_000;
+
+/** What another member has reached. What is known shows at once, what is new follows. */
+export function openAchWall(uid: string): void {
+  const user = Store.knownUser(uid);
+  const list = achPool(uid);
+  if (isDue(uid, user)) {
+    const isNeeded = !list.length || !user?._achFetchedAt;
+    void fetchWall(uid, isNeeded);
+    if (isNeeded) toast('正在同步对方成就…');
+    if (!list.length) {
+      openDialog({
+        title: `${user?.name || 'TA'}的成就墙`,
+        desc: '正在同步对方成就…',
+        okText: '关闭',
+        cancelText: '',
+      });
+      return;
+    }
+  }
+  openDialog({
+    title: `${nameOf(uid, user)}的成就墙`,
+    html: wallHTML(uid, list),
+    okText: '关闭',
+    cancelText: '',
+  });
+}
+
+function isDue(uid: string, user: User | undefined): boolean {
+  if (!API.isRemote() || isOfficial(uid) || sameUid(uid, 'me') || user?._achFetching) return false;
+  return Date.now() - (user?._achFetchedAt ?? 0) > FRESH_FOR;
+}
+
+async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
+  updateUser(uid, { _achFetching: true });
+  const page = pageKey();
+  const { token } = API;
+  // Whoever has gone on to another page is not called back.
+  const isWanted = (): boolean => API.token === token && pageKey() === page;
+  try {
+    const reply = readUser(await API.user(uid));
+    if (API.token !== token) return;
+    // An empty reply counts as well, or the wall would ask without end.
+    updateUser(uid, { ...newsOf(reply), _achFetching: false, _achFetchedAt: Date.now() });
+    Store.save();
+    if (isWanted()) openAchWall(uid);
+  } catch (error) {
+    if (API.token !== token) return;
+    updateUser(uid, { _achFetching: false });
+    if (!isWanted()) return;
+    toastError(error, '加载成就失败');
+    if (isNeeded) {
+      openDialog({
+        title: '加载失败',
+        desc: '暂时无法获取成就列表，请检查网络后重试',
+        okText: '知道了',
+        cancelText: '',
+      });
+    }
+  }
+}
+
+function newsOf(reply: User | null): User {
+  if (!reply) return {};
+  const { achievements = [], ach = [], name, lv = 0 } = reply;
+  return { achievements, ach, lv, ...(name && { name }) };
+}
+
+function nameOf(uid: string, user: User | undefined): string {
+  return isOfficial(uid) ? '岚汐官方团队' : user?.name || '该用户';
+}
+
+function wallHTML(uid: string, list: readonly Achievement[]): Markup {
+  const groups = groupsOf(uid, list).filter(([, some]) => some.length);
+  if (!groups.length) return html`<div class="dialog-desc">该用户还没有公开的成就</div>`;
+  return html`${groups.map(
+    ([name, some]) => html`
+      <h4 class="wall-group">${name}</h4>
+      ${some.map((one) => cardHTML(uid, one))}`,
+  )}`;
+}
+
+/** Secrets show only to those who have found them too. */
+function groupsOf(uid: string, list: readonly Achievement[]): [string, Achievement[]][] {
+  const { me } = Store.get();
+  const own = me.achievements?.length ? me.achievements : achOf(me);
+  const isKnown = ({ key }: Achievement) => own.some((one) => one.key === key && one.got);
+  const showsAll = isOfficial(uid) || sameUid(uid, 'me');
+  return [
+    ['基础成就', list.filter((one) => !one.hidden && !one.limited && (showsAll || one.got))],
+    ['隐藏成就', list.filter((one) => one.hidden && !one.limited && one.got && isKnown(one))],
+    ['限量成就', list.filter((one) => one.limited)],
+  ];
+}
+
+function cardHTML(uid: string, one: Achievement): Markup {
+  return html`
+    <button type="button" class="wall-card${!one.got && ' off'}"${act('ach-wall-detail', one.key)} data-uid="${uid}">
+      ${medal(one, 46)}
+      <span class="q-${qualityOf(one)}"><b>${one.name}${qualityTag(one)}</b><small>${statusOf(one, isOfficial(uid))}</small></span>
+    </button>`;
+}
+
+function statusOf(one: Achievement, isTeam: boolean): string {
+  const { got, limited, limit = 0, holders = 0, ordinal } = one;
+  const state = stateOf(one.limitedLeft ?? limit - holders);
+  if (!got) return limited ? `${state} · 已有 ${holders} 人获得` : '未拥有';
+  const place = ordinal || (limited && !isTeam) ? `第 ${ordinal || '—'} 位` : '官方不占名额';
+  return `获得于 ${achWhen(one)} · ${place}${limited && !isTeam ? ` · ${state}` : ''}`;
+}

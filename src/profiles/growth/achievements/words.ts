@@ -1,0 +1,12 @@
+import type { Achievement } from '../../../core/records';
+
+/** When it was got, as far as the viewer may know. */
+export function achWhen({ timeHidden, unlockedAt }: Achievement): string {
+  if (timeHidden) return '对方已隐藏获取时间';
+  return unlockedAt ? new Date(unlockedAt).toLocaleString() : '尚未获得';
+}
+
+/** Whether anybody can still get a limited one. */
+export function stateOf(left: number): string {
+  return left > 0 ? '未绝版' : '已绝版';
+}

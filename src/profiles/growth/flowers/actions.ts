@@ -1,0 +1,21 @@
+import type { ActionTable } from '../../../core/act';
+import { byId } from '../../../core/dom';
+import { claimFlower } from './claim';
+import { openGiftFlower } from './gift';
+import { flowerRules } from './rules';
+import { refreshFlowers } from './wallet';
+
+export const flowerActions = {
+  'flower-refresh': { run: () => void refreshFlowers(true) },
+  'flower-claim': { run: (key) => void claimFlower(key ?? ''), sound: 'success' },
+  'flower-gift': { run: (uid) => void openGiftFlower(uid ?? ''), sound: 'open' },
+  'flower-rules': { run: () => flowerRules(), sound: 'open' },
+  'flower-tasks-anchor': {
+    run: () => byId('flowerTasks')?.scrollIntoView({ behavior: 'smooth', block: 'start' }),
+  },
+} satisfies ActionTable;
+
+type Table = typeof flowerActions;
+declare module '../../../core/act' {
+  interface ActionRegistry extends Table {}
+}

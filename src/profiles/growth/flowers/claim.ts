@@ -1,0 +1,54 @@
+import { API } from '../../../core/api';
+import { type Fields, listOf } from '../../../core/read';
+import { readFlowerLogEntry } from '../../../core/read-flowers';
+import { Store } from '../../../core/store';
+import { render } from '../../../shell/render';
+import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
+import { deal } from './deal';
+import { normalizeFlowerTasks } from './tasks';
+import { askWallet, flowerBalance, noteBalance } from './wallet';
+
+export async function claimFlower(key: string): Promise<void> {
+  if (!key || ui.flowerClaiming) return;
+  if (!API.isRemote()) {
+    claimHere(key);
+    return;
+  }
+  await deal({
+    flag: 'flowerClaiming',
+    ask: () => API.claimFlower(key),
+    async lookAgain() {
+      const wallet = await askWallet();
+      const tasks = normalizeFlowerTasks(wallet.tasks);
+      return tasks.some((task) => task.key === key && task.claimed) ? wallet : null;
+    },
+    refused: '领取失败',
+    failed: () => '领取失败，请检查网络后重试',
+    done: (reply) => take(key, reply),
+  });
+}
+
+function claimHere(key: string): void {
+  const task = ui.flowerData?.tasks?.find((one) => one.key === key);
+  if (!task || task.claimed) {
+    toast('这个任务今天已经领过了');
+    return;
+  }
+  take(key, { flowers: flowerBalance() + (task.reward || 1) });
+  render();
+}
+
+function take(key: string, reply: Fields): void {
+  const { me } = Store.get();
+  noteBalance(reply.flowers);
+  if (reply.log) me.flowerLog = listOf(reply.log, readFlowerLogEntry);
+  const known = ui.flowerData?.tasks ?? [];
+  const tasks = reply.tasks
+    ? normalizeFlowerTasks(reply.tasks)
+    : known.map((task) => (task.key === key ? { ...task, claimed: true } : task));
+  ui.flowerData = { ...ui.flowerData, flowers: flowerBalance(), tasks };
+  if (reply.tasks) me.flowerTasks = tasks;
+  Store.save();
+  toast(`已领取小花，当前共有 ${flowerBalance()} 朵`);
+}

@@ -1,0 +1,7 @@
+import { html, type Markup } from '../../../core/html';
+
+const FLOWER = html`<i class="fl-flower">❀</i>`;
+
+export function flowersIcon(count = 1): Markup {
+  return html`${Array.from({ length: count }, () => FLOWER)}`;
+}
