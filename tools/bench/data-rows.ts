@@ -45,6 +45,37 @@ export function dataRows({ app }: Desk): Row[] {
       },
     },
     {
+      job: 'make a song smaller, against playing it',
+      unit: '×',
+      most: 0.3,
+      async measure() {
+        return app.run(async ({ G }, seconds) => {
+          const rate = 44_100;
+          const head = new DataView(new ArrayBuffer(44));
+          const marks = { 0: 'RIFF', 8: 'WAVE', 12: 'fmt ', 36: 'data' };
+          for (const [at, mark] of Object.entries(marks)) {
+            for (let i = 0; i < 4; i++) head.setUint8(Number(at) + i, mark.charCodeAt(i));
+          }
+          const samples = Int16Array.from({ length: 2 * rate * seconds }, (_, i) =>
+            Math.round(9000 * Math.sin(i / 20) + 5000 * Math.sin(i / 7)),
+          );
+          head.setUint32(4, 36 + samples.byteLength, true);
+          head.setUint32(16, 16, true);
+          head.setUint16(20, 1, true);
+          head.setUint16(22, 2, true);
+          head.setUint32(24, rate, true);
+          head.setUint32(28, 4 * rate, true);
+          head.setUint16(32, 4, true);
+          head.setUint16(34, 16, true);
+          head.setUint32(40, samples.byteLength, true);
+          const song = new File([head, samples], 'song.wav', { type: 'audio/wav' });
+          const start = performance.now();
+          await G.API.uploadAudio(song);
+          return (performance.now() - start) / 1000 / seconds;
+        }, 30);
+      },
+    },
+    {
       job: `turn ${COMMENTS.length} comments into markup, against escaping them`,
       unit: '×',
       most: 30,

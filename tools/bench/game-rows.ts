@@ -23,6 +23,11 @@ function gomokuStones(): Stone[] {
   });
 }
 
+/** Of work, whatever else the machine does. */
+function millisecondsSince(work: NodeJS.CpuUsage): number {
+  return process.cpuUsage(work).user / 1000;
+}
+
 export function gameRows(): Row[] {
   return [
     {
@@ -30,14 +35,14 @@ export function gameRows(): Row[] {
       unit: 'ms',
       most: 400,
       async measure() {
-        const start = performance.now();
+        const work = process.cpuUsage();
         const { nodes } = choose({
           board: MIDDLE_GAME,
           level: 3,
           ms: 0,
           nodes: NODES,
         });
-        return ((performance.now() - start) * NODES) / nodes;
+        return (millisecondsSince(work) * NODES) / nodes;
       },
     },
     {
@@ -46,9 +51,9 @@ export function gameRows(): Row[] {
       most: 60,
       async measure() {
         const moves = gomokuStones();
-        const start = performance.now();
+        const work = process.cpuUsage();
         chooseMove({ moves, strength: LEVELS.hard.strength(), avoidPoint: null, learnCtx: null });
-        return performance.now() - start;
+        return millisecondsSince(work);
       },
     },
     {

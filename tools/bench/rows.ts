@@ -8,7 +8,7 @@ export interface Row {
   readonly unit: '×' | 'ms' | 'kB' | 'writes';
   /** What is still good. */
   readonly most: number;
-  /** 9 when not given. */
+  /** 3 when not given. */
   readonly rounds?: 1;
   measure(rate: number): Promise<number>;
 }

@@ -6,38 +6,60 @@ import { gameRows } from './game-rows';
 import type { Row } from './rows';
 import { startRows } from './start-rows';
 
-const ROUNDS = 9;
+const ROUNDS = 3;
 /** This machine, and a phone that is four times slower. */
 const RATES = [1, 4] as const;
+/** Whatever takes longer will never end. */
+const PATIENCE = 90_000;
 
-/** Takes every measurement in turn, round by round, so that whatever else the machine does meets all alike. */
-export async function run(browser: string | undefined): Promise<void> {
-  const desk = await setUp(browser);
-  const rows = [
-    ...startRows(desk),
-    ...feedRows(desk),
-    ...chatRows(desk),
-    ...dataRows(desk),
-    ...gameRows(),
-  ];
-  const results = new Map<Row, Map<number, number[]>>();
-  for (let round = 0; round < ROUNDS; round++) {
+/** Measures the rows in which one of these words stands, or all, and prints each as soon as it is known. */
+export async function run(browser: string | undefined, words: readonly string[]): Promise<void> {
+  const desk = await within(PATIENCE, setUp(browser));
+  const groups = {
+    start: startRows(desk),
+    feed: feedRows(desk),
+    chat: chatRows(desk),
+    data: dataRows(desk),
+    game: gameRows(),
+  };
+  const rows = Object.entries(groups).flatMap(([group, some]) =>
+    some.filter(
+      ({ job }) => !words.length || words.some((word) => `${group} ${job}`.includes(word)),
+    ),
+  );
+  console.log(`${'Job'.padEnd(58)}    this machine   4 times slower   still good`);
+  for (const row of rows) {
+    process.stdout.write(row.job.padEnd(58));
     for (const rate of RATES) {
       await Promise.all([desk.app.slowDown(rate), desk.bare.slowDown(rate)]);
-      for (const row of rows) {
-        if (round >= (row.rounds ?? ROUNDS)) continue;
-        const byRate = results.get(row) ?? new Map();
-        results.set(row, byRate.set(rate, [...(byRate.get(rate) ?? []), await row.measure(rate)]));
-      }
+      process.stdout.write(cell(await measured(row, rate)));
     }
-  }
-  console.log(`${'Job'.padEnd(58)}    this machine   4 times slower   still good`);
-  for (const [row, byRate] of results) {
-    const found = RATES.map((rate) => `${median(byRate.get(rate) ?? []).toFixed(2)} ${row.unit}`);
-    const cells = [...found, `${row.most} ${row.unit}`].map((cell) => cell.padStart(13));
-    console.log(row.job.padEnd(58), ...cells);
+    console.log(cell(`${row.most} ${row.unit}`));
   }
   await desk.clear();
+}
+
+async function measured(row: Row, rate: number): Promise<string> {
+  const values: number[] = [];
+  try {
+    for (let round = 0; round < (row.rounds ?? ROUNDS); round++) {
+      values.push(await within(PATIENCE, row.measure(rate)));
+    }
+  } catch (error) {
+    return (error as Error).message.split('\n')[0] ?? '';
+  }
+  return `${median(values).toFixed(2)} ${row.unit}`;
+}
+
+function cell(text: string): string {
+  return ` ${text.padStart(13)}`;
+}
+
+function within<T>(time: number, work: Promise<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('no end')), time);
+    work.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
 }
 
 function median(values: readonly number[]): number {
