@@ -2,6 +2,7 @@ import { type ActionName, act } from '../../core/act';
 import { type Child, html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { Store } from '../../core/store';
+import { cut } from '../../core/text';
 import { NAMELESS } from '../coins/wallet';
 import { clockLabel, dayLabel, minuteNow } from '../day/days';
 import { greetingOf, SCENE_LABELS, sceneOf } from '../day/hours';
@@ -63,7 +64,7 @@ function latestHTML(): Markup {
     <button type="button" class="zhiri-latest"${act('zhiri-read', i)}>
       <span class="zhiri-latest-head">芷日手记<i>${dayLabel(page.ts)}</i></span>
       <b>${page.title}</b>
-      <span class="zhiri-latest-text">${plain(page.body).slice(0, EXCERPT)}…</span>
+      <span class="zhiri-latest-text">${cut(plain(page.body), EXCERPT)}…</span>
       <span class="zhiri-more">翻开这一页 ›</span>
     </button>`;
 }

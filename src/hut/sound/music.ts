@@ -11,17 +11,30 @@ const RESTART = 700;
 const TICK = 300;
 const STEP = 60;
 
+/** The next round of a piece is fetched so long (s) before it begins. */
+const PREPARED = 12;
+
 /** The hut's music. `old` is the copy that ends while the next one begins. */
 const zrBgm: {
   el: HTMLAudioElement | null;
   old: HTMLAudioElement | null;
+  next: HTMLAudioElement | null;
   key: Slot | '';
   playing: boolean;
   /** It fades out, and nothing else may begin before it is gone. */
   fading: boolean;
   timer: number;
   fadeTimer: number;
-} = { el: null, old: null, key: '', playing: false, fading: false, timer: 0, fadeTimer: 0 };
+} = {
+  el: null,
+  old: null,
+  next: null,
+  key: '',
+  playing: false,
+  fading: false,
+  timer: 0,
+  fadeTimer: 0,
+};
 
 /** Starts the piece of the hour, unless it plays already or something else is to be heard. */
 export function startBgm(): void {
@@ -87,12 +100,13 @@ function bgmTick(): void {
     return;
   }
   const left = el.duration - el.currentTime;
-  if (key && left <= CROSSING / 1000) beginAgain(el, key);
+  if (!key || !(left <= PREPARED)) return;
+  zrBgm.next ??= player(key);
+  if (left <= CROSSING / 1000) beginAgain(el, zrBgm.next);
 }
 
-function beginAgain(old: HTMLAudioElement, key: Slot): void {
-  const el = player(key);
-  Object.assign(zrBgm, { el, old });
+function beginAgain(old: HTMLAudioElement, el: HTMLAudioElement): void {
+  Object.assign(zrBgm, { el, old, next: null });
   el.play().catch(() => {});
   fade(
     CROSSING,
@@ -122,8 +136,8 @@ function isAlive(el: HTMLAudioElement | null): boolean {
 function silence(): void {
   clearInterval(zrBgm.timer);
   clearInterval(zrBgm.fadeTimer);
-  for (const el of [zrBgm.el, zrBgm.old]) if (el) letGo(el);
-  Object.assign(zrBgm, { el: null, old: null, playing: false, fading: false });
+  for (const el of [zrBgm.el, zrBgm.old, zrBgm.next]) if (el) letGo(el);
+  Object.assign(zrBgm, { el: null, old: null, next: null, playing: false, fading: false });
 }
 
 /** Without a source the phone gives its memory back. */

@@ -1,5 +1,5 @@
 import { act } from '../../core/act';
-import { html, list, type Markup } from '../../core/html';
+import { attr, html, list, type Markup } from '../../core/html';
 import { mediaUrl } from '../../core/media-address';
 import { pictureHooks } from '../../core/picture-hooks';
 import { ts } from '../../core/time';
@@ -52,9 +52,15 @@ function rowHTML(row: Row): Markup {
 
 const MOST_LINES = 3;
 
-function bubblesHTML({ text, parts, image }: HutMessage): Markup {
-  const bubbles = parts ?? linesOf(text).slice(0, MOST_LINES);
-  return html`${image && pictureHTML(image)}${bubbles.map((words) => html`<p class="bubble">${words}</p>`)}`;
+function bubblesHTML({ r, text, parts, image, ts: at }: HutMessage): Markup {
+  const isNew = r === 'a' && ts(at) === chatUi().freshTs;
+  const words = parts ?? linesOf(text).slice(0, MOST_LINES);
+  const bubbles = words.map((line, n) =>
+    isNew
+      ? html`<p class="bubble is-new"${attr('style', `--n:${Math.min(n, 4)}`)}>${line}</p>`
+      : html`<p class="bubble">${line}</p>`,
+  );
+  return html`${image && pictureHTML(image)}${bubbles}`;
 }
 
 /** It can be opened once the server has it. */
