@@ -4,9 +4,9 @@ import { repaintRows } from './render';
 import { firstEndingBelow, scrollArea } from './scroll';
 
 /**
- * Far from what the reader sees, the items of a long list are empty boxes of the same height: ten thousand
- * cost a phone hardly more than a hundred. Those at both ends are always there for whoever jumps to them.
- * Shorter lists stand whole.
+ * Far from what the reader sees, a long list holds empty boxes of the same height instead of its items: ten
+ * thousand cost a phone hardly more than a hundred. Those at both ends are always there for whoever jumps to
+ * them. Shorter lists stand whole.
  */
 const SHORT = 120;
 const ENDS = 20;
@@ -14,12 +14,20 @@ const AROUND = 40;
 /** The reader moves on by so many items before others are filled. */
 const STEP = 10;
 
+/** An element of the list: one item, or the box for a run of items that nobody sees. */
+interface Part {
+  from: number;
+  count: number;
+  isFilled: boolean;
+}
+
 interface Standing {
   keys: readonly string[];
   /** Where the reader was when the items were filled; known in short lists too, since they grow. */
   reader: { key: string; at: number };
   /** Of the items that have been on the screen. */
   heights: Map<string, number>;
+  parts: readonly Part[];
   draw(): Markup;
 }
 
@@ -27,8 +35,8 @@ interface Standing {
 const standing = new Map<string, Standing>();
 
 /**
- * Like `list`, for rows without number. `usual` is the height of an item that has not been on the screen yet;
- * `kind` the class of its empty box, where somebody looks for it.
+ * Like `list`, for rows without number. `usual` is the height of an item that has not been on the screen yet.
+ * With a `kind`, which is its class, each item far away has a box of its own, where somebody looks for it.
  */
 export function longList<T>(
   name: string,
@@ -43,22 +51,41 @@ export function longList<T>(
   const reader = known?.reader ?? { key: '', at: 0 };
   const heights = known?.heights ?? new Map<string, number>();
   const keys = rows.map(key);
-  const draw = (): Markup => {
-    const at = placeOf(keys, reader);
-    const isFilled = (i: number): boolean =>
-      keys.length <= SHORT || i < ENDS || i >= keys.length - ENDS || Math.abs(i - at) <= AROUND;
-    return list(name, rows, key, (row, i) =>
-      isFilled(i) ? view(row) : emptyBox(key(row), kind, heights.get(key(row)) ?? usual),
-    );
+  const heightOf = ({ from, count }: Part): number => {
+    let sum = 0;
+    for (let i = from; i < from + count; i++) sum += heights.get(keys[i] ?? '') ?? usual;
+    return sum;
   };
-  standing.set(place, { keys, reader, heights, draw });
-  return draw();
+  const one: Standing = {
+    ...{ keys, reader, heights, parts: [] },
+    draw() {
+      one.parts = partsOf(keys.length, placeOf(keys, reader), kind !== '');
+      const keyOf = ({ from, isFilled }: Part) => `${isFilled || kind ? '' : 'far '}${keys[from]}`;
+      return list(name, one.parts, keyOf, (part) => {
+        const row = rows[part.from] as T;
+        return part.isFilled ? view(row) : emptyBox(kind, key(row), heightOf(part));
+      });
+    },
+  };
+  standing.set(place, one);
+  return one.draw();
 }
 
-function emptyBox(key: string, kind: string, height: number): Markup {
-  return trusted(
-    `<div class="${kind} far" data-id="${esc(key)}" style="height: ${height}px"></div>`,
-  );
+function partsOf(length: number, reader: number, isEachAlone: boolean): Part[] {
+  const parts: Part[] = [];
+  for (let i = 0; i < length; i++) {
+    const isFilled =
+      length <= SHORT || i < ENDS || i >= length - ENDS || Math.abs(i - reader) <= AROUND;
+    const last = parts.at(-1);
+    if (last && !last.isFilled && !isFilled && !isEachAlone) last.count++;
+    else parts.push({ from: i, count: 1, isFilled });
+  }
+  return parts;
+}
+
+function emptyBox(kind: string, key: string, height: number): Markup {
+  const name = kind && ` data-id="${esc(key)}"`;
+  return trusted(`<div class="${kind} far"${name} style="height: ${height}px"></div>`);
 }
 
 function placeOf(keys: readonly string[], reader: Standing['reader']): number {
@@ -90,16 +117,25 @@ function followReader(): void {
 }
 
 function fillAround(middle: number, items: HTMLCollection, list: Standing): void {
-  const { keys, reader, heights, draw } = list;
-  const item = firstEndingBelow(items, middle);
-  const at = item ? [...items].indexOf(item) : items.length - 1;
+  const { keys, parts, reader, heights, draw } = list;
+  const at = rowAt(middle, items, parts);
   const key = keys[at];
   if (key === undefined || Math.abs(at - placeOf(keys, reader)) < STEP) return;
 
-  for (const [i, one] of [...items].entries()) {
-    const isFilled = !one.classList.contains('far');
-    if (isFilled) heights.set(keys[i] ?? '', one.getBoundingClientRect().height);
+  for (const [i, { from, isFilled }] of parts.entries()) {
+    const item = isFilled && items[i];
+    if (item) heights.set(keys[from] ?? '', item.getBoundingClientRect().height);
   }
   Object.assign(reader, { key, at });
   if (keys.length > SHORT) repaintRows(draw());
+}
+
+/** The row at a height of the screen, which may lie somewhere in an empty box. */
+function rowAt(middle: number, items: HTMLCollection, parts: readonly Part[]): number {
+  const item = firstEndingBelow(items, middle);
+  const part = parts[item ? [...items].indexOf(item) : parts.length - 1];
+  if (!part) return -1;
+  const { top = 0, height = 0 } = item?.getBoundingClientRect() ?? {};
+  const passed = height ? Math.max(0, middle - top) / height : 0;
+  return part.from + Math.min(part.count - 1, Math.floor(passed * part.count));
 }

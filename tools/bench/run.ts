@@ -3,6 +3,7 @@ import { dataRows } from './data-rows';
 import { setUp } from './desk';
 import { feedRows } from './feed-rows';
 import { gameRows } from './game-rows';
+import { profileRows } from './profile-rows';
 import type { Row } from './rows';
 import { startRows } from './start-rows';
 
@@ -21,6 +22,8 @@ export async function run(browser: string | undefined, words: readonly string[])
     chat: chatRows(desk),
     data: dataRows(desk),
     game: gameRows(),
+    // Leaves thousands of members behind.
+    profile: profileRows(desk),
   };
   const rows = Object.entries(groups).flatMap(([group, some]) =>
     some.filter(
