@@ -32,7 +32,8 @@ test('a member writes who they are, loses no word of it, and others see it', asy
   await expect(page.getByLabel(/在个人主页展示性别/)).toBeChecked();
   await server.as('阿檀的猫').post('换个页面看看');
   await expect(name).toHaveValue('林间潮汐');
-  await expect(bio).toHaveText(/写词，也写信\s*1 < 2/);
+  await expect(bio.locator('b')).toContainText('也写信');
+  await expect(bio).toContainText('1 < 2');
 
   faults.fail(403, { ...PROFILE, error: '本周改名次数已用完', times: 1 });
   await tap('保存');

@@ -8,9 +8,9 @@ import { saveProfile } from './save';
 
 /** What the editor of the own profile offers. */
 export const editActions = {
-  'bio-bold': { run: () => markBio('b') },
-  'bio-italic': { run: () => markBio('i') },
-  'bio-underline': { run: () => markBio('u') },
+  'bio-bold': { run: () => markBio('bold') },
+  'bio-italic': { run: () => markBio('italic') },
+  'bio-underline': { run: () => markBio('underline') },
   'bio-locked': { run: (_, tool) => explainLocked(tool?.dataset.need) },
   'save-profile': { run: () => void saveProfile(), sound: 'success' },
   'avatar-menu': { run: () => openFaceMenu() },

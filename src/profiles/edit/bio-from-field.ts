@@ -1,4 +1,5 @@
 import { cut } from '../../core/cut';
+import { HOLDER } from '../../shell/format-text';
 import { type BioRun, bioLines, type Mark, runsOf } from '../bio';
 
 /** With its tags; the server keeps no more. */
@@ -28,7 +29,11 @@ const BREAK = /<(?:br|\/?div|\/?p)(?:\s[^>]*|\/)?>/gi;
 const OTHER = /<(?!\/?[biu]>)(?=[a-z/!?])(?:"[^"]*"?|'[^']*'?|[^'">])*>?/gi;
 
 function withoutElements(markup: string): string {
-  return markup.replace(BREAK, '\n').replace(OTHER, '').replaceAll('&nbsp;', ' ');
+  return markup
+    .replace(BREAK, '\n')
+    .replace(OTHER, '')
+    .replaceAll('&nbsp;', ' ')
+    .replaceAll(HOLDER, '');
 }
 
 /** Each sign once: whoever types "&lt;" wants to read that. */

@@ -1,21 +1,22 @@
 import { byId } from '../../core/dom';
+import { type Format, formatText } from '../../shell/format-text';
 import { toast } from '../../shell/toast';
-import { MARK_LEVELS, type Mark } from '../bio';
+import { MARK_LEVELS } from '../bio';
 import { mayFrom } from './gates';
 
-const TOOLS: Readonly<Record<Mark, { command: string; name: string }>> = {
-  b: { command: 'bold', name: '加粗' },
-  i: { command: 'italic', name: '斜体' },
-  u: { command: 'underline', name: '下划线' },
+const TOOLS: Readonly<Record<Format, { level: number; name: string }>> = {
+  bold: { level: MARK_LEVELS.b, name: '加粗' },
+  italic: { level: MARK_LEVELS.i, name: '斜体' },
+  underline: { level: MARK_LEVELS.u, name: '下划线' },
 };
 
 /** Marks the chosen words of the biography, or those that are written next. */
-export function markBio(mark: Mark): void {
-  const { command, name } = TOOLS[mark];
-  const level = MARK_LEVELS[mark];
-  if (!mayFrom(level, `LV${level} 后解锁${name}`)) return;
-  byId('editBio')?.focus();
-  document.execCommand(command);
+export function markBio(format: Format): void {
+  const { level, name } = TOOLS[format];
+  const field = byId('editBio');
+  if (!field || !mayFrom(level, `LV${level} 后解锁${name}`)) return;
+  if (document.activeElement !== field) field.focus();
+  formatText(field, format);
 }
 
 export function explainLocked(need: string | undefined): void {

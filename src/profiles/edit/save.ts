@@ -3,11 +3,11 @@ import { type AccountReply, readAccount } from '../../core/read-account';
 import type { Me } from '../../core/records';
 import { Store } from '../../core/store';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
+import { switchTab } from '../../shell/navigate';
 import { objectTo } from '../../shell/objection';
 import { once } from '../../shell/once';
-import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
-import { change, ui } from '../../shell/ui';
+import { ui } from '../../shell/ui';
 import { bdayMonthDays } from '../birthday-dates';
 import { bioFromField } from './bio-from-field';
 import { type Draft, draftOf, forgetDraft, gateLevel, yearOf } from './draft';
@@ -46,8 +46,7 @@ export const saveProfile = once(async (isMine) => {
   syncIdentitySnapshots(Store.get());
   Store.save();
   forgetDraft();
-  if (ui.view === 'editProfile') change({ view: 'profile', tab: 'profile', chatId: null });
-  render();
+  if (ui.view === 'editProfile') switchTab('profile');
   toast('已保存');
 }, '保存失败');
 
