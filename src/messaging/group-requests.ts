@@ -81,9 +81,9 @@ function requestsHTML(): Markup {
 function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinRequest): Markup {
   return html`
     <div class="row join-request">
-      ${avatarHTML({ uid, name: name || '申', avatar, photo })}
+      <span class="post-av-tap"${act('open-user', uid)}>${avatarHTML({ uid, name: name || '申', avatar, photo })}</span>
       <div class="row-main">
-        <b><span>${name || '申请人'}</span><span class="tag">${mutual ? '好友' : '用户'}</span></b>
+        <b><span${act('open-user', uid)}>${name || '申请人'}</span><span class="tag">${mutual ? '好友' : '用户'}</span></b>
         <small>编号 ${code}</small>
         ${note && html`<blockquote>${note}</blockquote>`}
         <div class="join-acts">${decision(uid, false, '拒绝')}${decision(uid, true, '通过')}</div>

@@ -13,7 +13,7 @@ import { ui } from '../shell/ui';
 import { commentPicture } from './comment-picture';
 import { isAnonymous } from './post-state';
 
-/** One comment. A tap anywhere on it answers it. `parent` is what it answers itself, if that stands. */
+/** One comment. Its face and name lead to the member, a tap anywhere else answers it. `parent` is what it answers itself, if that stands. */
 export function commentRowHTML(post: Post, comment: Comment, parent?: Comment): Markup {
   const { ts, text, replyTo } = comment;
   const replyName = comment.replyName || parent?.name;
@@ -22,12 +22,13 @@ export function commentRowHTML(post: Post, comment: Comment, parent?: Comment): 
   // The server gives it another time, so nothing can name it yet.
   const isOnItsWay = comment.local && API.isRemote();
   const author = authorOf(comment);
+  const visits = comment.uid && comment.uid !== 'anon' && act('open-user', comment.uid);
   return html`
     <div class="cm-row${isReply && ' cm-sub'}${isAnswered && ' is-replying'}"${!isOnItsWay && replies(ts)}>
-      ${avatarHTML(author, 'mini')}
+      <span class="post-av-tap"${visits}>${avatarHTML(author, 'mini')}</span>
       <div class="cm-main">
         <div class="cm-name">
-          <span>${author.name}</span>
+          <span${visits}>${author.name}</span>
           ${author.v && vBadge('mini-v', author.vType, author.vSub)}
           ${!isAnonymous(post) && sameUid(post.uid, comment.uid) && html`<em class="cm-owner">帖主</em>`}
         </div>

@@ -48,6 +48,6 @@ function chipHTML(one: Achievement, uid: string | undefined): Markup {
   const colour = one.color || known?.color;
   return html`
     <button type="button" class="ach ${rank}"${act('ach-detail', one.key)}${attr('data-uid', uid)}${attr('style', colour && `--c: ${colour}`)}>
-      <i>${emblem(one.key)}${one.mark || known?.mark}</i>${name}
+      <i>${emblem(one.key)}${one.mark || known?.mark}</i><span>${name}</span>
     </button>`;
 }

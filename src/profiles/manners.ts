@@ -15,9 +15,9 @@ export const MANNERS = {
     opensAtTop: 'entered',
     bars: () => barsOver(sameUid(ui.profileUid, 'me') ? Store.get().me : Store.user(ui.profileUid)),
   },
-  following: { hidesTabs: true },
-  friends: { hidesTabs: true },
-  editProfile: { hidesTabs: true },
+  following: { hidesTabs: true, opensAtTop: 'entered' },
+  friends: { hidesTabs: true, opensAtTop: 'entered' },
+  editProfile: { hidesTabs: true, opensAtTop: 'entered' },
 } satisfies Partial<Record<View, Omit<Page, 'draw' | 'enter'>>>;
 
 /** The phone's own bar goes on into the head. */

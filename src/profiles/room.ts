@@ -3,7 +3,7 @@ import './profile.css';
 import './edit/edit.css';
 import { addActions } from '../core/act';
 import { G } from '../core/app';
-import { byId } from '../core/dom';
+import { byId, closest } from '../core/dom';
 import { Store } from '../core/store';
 import { learnFriends } from '../shell/followers';
 import { addPages } from '../shell/pages';
@@ -14,6 +14,7 @@ import { noteField } from './edit/draft';
 import { fillBio, renderEditProfile } from './edit/page';
 import { renderFollowing, searchWhileTyping } from './following-page';
 import { renderFriends } from './friends-page';
+import { stayCurrent } from './growth/stay-current';
 import { MANNERS } from './manners';
 import { renderUserProfile } from './member-page';
 import { noteProfileSeen, renderProfile } from './own-page';
@@ -28,7 +29,12 @@ addActions(memberActions);
 addActions(editActions);
 
 addPages({
-  profile: { ...MANNERS.profile, draw: renderProfile, seen: noteProfileSeen },
+  profile: {
+    ...MANNERS.profile,
+    draw: renderProfile,
+    seen: noteProfileSeen,
+    enter: stayCurrent,
+  },
   userProfile: { ...MANNERS.userProfile, draw: renderUserProfile },
   following: { ...MANNERS.following, draw: renderFollowing, enter: searchWhileTyping },
   friends: {
@@ -57,6 +63,13 @@ function followFields(left: AbortSignal): void {
       G.setGenderVisible?.(target.checked);
     }
   };
+  // Colours and pictures from elsewhere would be shown here and kept nowhere.
+  const onPaste = (event: ClipboardEvent): void => {
+    if (!closest(event.target, '#editBio')) return;
+    event.preventDefault();
+    document.execCommand('insertText', false, event.clipboardData?.getData('text/plain'));
+  };
+  stage?.addEventListener('paste', onPaste, { signal: left });
   stage?.addEventListener('input', onInput, { signal: left });
   stage?.addEventListener('change', onChange, { signal: left });
 }

@@ -55,7 +55,13 @@ async function changeBackground(picture: string): Promise<void> {
     render();
     return;
   }
-  await change('bgImg', picture, { what: '背景', within: 10_000, otherwise: '背景保存失败' });
+  const { bgChanges = 0 } = Store.get().me;
+  await change(
+    'bgImg',
+    picture,
+    { what: '背景', within: 10_000, otherwise: '背景保存失败' },
+    (reply) => ({ bgChanges: number(reply.bgChanges, bgChanges + 1) }),
+  );
 }
 
 interface Wording {
