@@ -3,7 +3,7 @@ import type { hooks } from '../src/games/chess/hooks';
 import { expect, test } from './fixture';
 
 interface Inside {
-  G: { Chess: { open(): void; _test(): typeof hooks } };
+  G: { Games: { open(): void }; Chess: { open(): void; _test(): typeof hooks } };
 }
 
 /** Chance decides what she grants and asks: `draw` is what it always draws. */
@@ -55,7 +55,8 @@ test('a member plays, takes a move back, wins, is paid and looks at the game aga
 }) => {
   const phone = await member('林汐', { before: withChance(0.5) });
   const { page } = phone;
-  await openGame(page);
+  await page.evaluate(() => (globalThis as unknown as Inside).G.Games.open());
+  await phone.tap(page.getByText('和芷歌下中国象棋', { exact: true }));
   await phone.tap(page.locator('[data-d=easy]'));
   await tapMove(page, 'h2', 'e2');
   await phone.sees('轮到你走子');
@@ -90,6 +91,8 @@ test('a member plays, takes a move back, wins, is paid and looks at the game aga
   await phone.tap(page.locator('.bd-record'));
   await phone.sees('你赢了 · 7 手 · 简单');
   await phone.sees(/形成将死。 你最后一步：炮（8,5）→（5,5），吃掉了芷歌的炮。/);
+  for (let screen = 0; screen < 3; screen++) await phone.tap(page.locator('[data-ch=back]'));
+  await phone.sees('五个小游戏，都和芷歌有关');
 });
 
 test('her wish to take a move back waits for an answer, and the way back refuses it', async ({

@@ -38,7 +38,7 @@ export const boardGeometry = (): Geometry | undefined => surface?.geometry;
 
 /** Paints the whole board as the game stands now. */
 export function draw(): void {
-  if (!surface) return;
+  if (!surface?.canvas.isConnected) return;
   const { ctx, ink, geometry } = surface;
   const now = performance.now();
   const shares = [...running].map(

@@ -1,6 +1,7 @@
 import { byId } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
 import { createLayer } from '../../shell/layer';
+import { attendCards } from '../shared/cards-in-sight';
 import { gameHead } from '../shared/parts';
 import { draw, replay } from './board-view';
 import { cards } from './cards';
@@ -28,7 +29,7 @@ export const layer = createLayer({
   label: '中国象棋',
   draw() {
     const [title, sub, body] = SCREENS[stage.view]();
-    return html`<div class="bd-layer ${game.undoMarks.length > 0 && 'asking'}">
+    return html`<div class="bd-layer">
       ${gameHead({ prefix: 'ch', back: use('back'), title, sub })}
       <div class="bd-body" id="chBody">${body}</div>
       ${cards.card?.draw()}
@@ -39,11 +40,20 @@ export const layer = createLayer({
   taps: { mark: 'data-ch', run: useControl },
 });
 
+/** Another screen of the game, from its beginning. */
+export function show(view: Screen): void {
+  stage.view = view;
+  layer.open();
+  const body = byId('chBody');
+  if (body) body.scrollTop = 0;
+}
+
 let said = '';
 
 /** Shows the game as it stands now. */
 export function render(): void {
   layer.paint();
+  attendCards(layer.element, cards.card);
   draw();
   if (said === game.bubble) return;
   said = game.bubble;

@@ -1,6 +1,6 @@
 import { cards } from './cards';
 import { game } from './game';
-import { layer, render } from './layer';
+import { layer, show } from './layer';
 import { showList } from './replay';
 import { exitQuestion } from './screens/questions';
 import { stage } from './stage';
@@ -20,9 +20,7 @@ export function enter(closed: (() => void) | null): void {
 
 export function showPick(): void {
   cards.close();
-  stage.view = 'pick';
-  layer.open();
-  render();
+  show('pick');
 }
 
 /** One screen back; a running game is asked about first. */

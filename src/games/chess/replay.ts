@@ -4,16 +4,14 @@ import { fitBoard } from './board-view';
 import { cards } from './cards';
 import { game, resetGame } from './game';
 import { type ChessRecord, hist } from './history';
-import { layer, render } from './layer';
+import { render, show } from './layer';
 import { applyRaw, at, inCheck, isBlack, isRed } from './rules';
 import { stage } from './stage';
 
 export function showList(): void {
   if (isPlaying()) return;
   cards.close();
-  stage.view = 'list';
-  layer.open();
-  render();
+  show('list');
 }
 
 /** A finished game on a still board. */
@@ -27,8 +25,7 @@ export function openDetail(i: number): void {
   cards.close();
   setUp(record);
   stage.record = record;
-  stage.view = 'detail';
-  layer.open();
+  show('detail');
   const canvas = byId('chBoardDetail', HTMLCanvasElement);
   if (canvas) fitBoard(canvas);
   render();

@@ -8,10 +8,9 @@ import { stopTimer } from './clock';
 import { cancelFinishSoon } from './finish';
 import { game, resetGame } from './game';
 import { startTurnWatch, stopThinking, stopTurnWatch } from './her-turn';
-import { layer, render } from './layer';
+import { render, show } from './layer';
 import { choose, type Difficulty, diffLabel } from './levels';
 import { music } from './music';
-import { stage } from './stage';
 import { engine } from './thinking';
 import { chessTrace, clearTrace } from './trace';
 
@@ -31,8 +30,7 @@ export function start(): void {
   chessTrace('new-game', { level: diffLabel() });
   game.bubble = attempt(() => GameLearn.hint('chess')) || FIRST_WORDS;
   game.learnCtx = attempt(() => GameLearn.snapshot('chess')) ?? null;
-  stage.view = 'game';
-  layer.open();
+  show('game');
   music.start();
   const canvas = byId('chBoard', HTMLCanvasElement);
   if (canvas) {
