@@ -27,9 +27,13 @@ export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
   }
   // Somebody has changed or answered a post from below the feed.
   if (ui.postsHasMore !== false && post.ts < feedEnd(feedNow())) return;
+  const isOwn = Store.get().posts.some(
+    ({ pending, clientId }) => pending && clientId && clientId === post.clientId,
+  );
   Store.addPost(post);
   renderQuietly();
-  toast(post.uid === 'official' ? '官方发布了新帖子' : '社区有新帖子');
+  // Whoever is just publishing it hears of that from their own phone.
+  if (!isOwn) toast(post.uid === 'official' ? '官方发布了新帖子' : '社区有新帖子');
 };
 
 /** What the account did with a post; the server's copy for everybody does not say it. */
