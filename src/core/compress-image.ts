@@ -38,13 +38,36 @@ export async function motionClip(photo: Blob): Promise<Blob | null> {
   return beside({ file: photo });
 }
 
-/** A worker of its own for each picture: with it goes all memory that the picture took. */
-function beside(job: PictureJob): Promise<Blob | null> {
-  const worker = startWorker(workerAddress);
-  const answer = new Promise<Blob | null>((resolve, reject) => {
-    worker.onmessage = ({ data }: MessageEvent<Blob | null>) => resolve(data);
-    worker.onerror = reject;
-    worker.postMessage(job);
-  });
-  return answer.finally(() => worker.terminate());
+/** Members pick several in a row; then the worker goes, and with it all memory that the pictures took. */
+const REST = 5000;
+
+let worker: Worker | null = null;
+let jobs = 0;
+let resting: ReturnType<typeof setTimeout> | undefined;
+
+function letGo(): void {
+  worker?.terminate();
+  worker = null;
+}
+
+async function beside(job: PictureJob): Promise<Blob | null> {
+  clearTimeout(resting);
+  worker ??= startWorker(workerAddress);
+  const helper = worker;
+  const { port1, port2 } = new MessageChannel();
+  jobs++;
+  try {
+    return await new Promise((resolve, reject) => {
+      port1.onmessage = ({ data }: MessageEvent<Blob | null>) => resolve(data);
+      helper.addEventListener('error', reject);
+      helper.postMessage(job, [port2]);
+    });
+  } catch (error) {
+    if (worker === helper) letGo();
+    throw error;
+  } finally {
+    port1.close();
+    jobs--;
+    if (!jobs) resting = setTimeout(letGo, REST);
+  }
 }

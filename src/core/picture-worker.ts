@@ -11,9 +11,9 @@ export interface PictureJob {
   target?: Target;
 }
 
-globalThis.onmessage = async ({ data: { file, target } }: MessageEvent<PictureJob>) => {
+globalThis.onmessage = async ({ data: { file, target }, ports }: MessageEvent<PictureJob>) => {
   const work = target ? shrinkPicture(file, target) : clipOf(file);
-  globalThis.postMessage(await work.catch(() => null));
+  ports[0]?.postMessage(await work.catch(() => null));
 };
 
 async function clipOf(file: Blob): Promise<Blob | null> {

@@ -52,18 +52,23 @@ function freeHeight(toast: HTMLElement): number {
   if (!frame) return LOWEST;
   const { offsetWidth: width, offsetHeight: height } = toast;
   const left = frame.left + (frame.width - width) / 2;
-  const isFree = (bottom: number, controls: string): boolean => {
+  const inTheWay = (bottom: number, controls: string): Element | null => {
     const foot = frame.bottom - bottom;
     for (let y = foot - height; y <= foot; y += height / 2) {
       for (let x = 0; x <= 6; x++) {
-        if (closest(document.elementFromPoint(left + (width * x) / 6, y), controls)) return false;
+        const control = closest(document.elementFromPoint(left + (width * x) / 6, y), controls);
+        if (control) return control;
       }
     }
-    return true;
+    return null;
   };
   for (const controls of [ANY, SMALL]) {
-    for (let bottom = LOWEST; bottom + height < frame.height - 40; bottom += STEP) {
-      if (isFree(bottom, controls)) return bottom;
+    let bottom = LOWEST;
+    while (bottom + height < frame.height - 40) {
+      const control = inTheWay(bottom, controls);
+      if (!control) return bottom;
+      // The next chance is above it.
+      bottom = Math.max(bottom + STEP, frame.bottom - control.getBoundingClientRect().top);
     }
   }
   return LOWEST;

@@ -1,4 +1,5 @@
 import { chatRows } from './chat-rows';
+import { composeRows } from './compose-rows';
 import { dataRows } from './data-rows';
 import { setUp } from './desk';
 import { feedRows } from './feed-rows';
@@ -20,6 +21,7 @@ export async function run(browser: string | undefined, words: readonly string[])
     start: startRows(desk),
     feed: feedRows(desk),
     chat: chatRows(desk),
+    compose: composeRows(desk),
     data: dataRows(desk),
     game: gameRows(),
     // Leaves thousands of members behind.

@@ -44,27 +44,20 @@ export async function pickComposeMedia(): Promise<void> {
  * so does publishing.
  */
 async function addComposePhotoFile(compose: Compose, file: File): Promise<void> {
-  const count = (change: number): void => {
-    compose.preparing = (compose.preparing ?? 0) + change;
-    if (ui.compose === compose && ui.view === 'compose') render();
-  };
-  count(1);
+  compose.preparing = (compose.preparing ?? 0) + 1;
+  render();
   const { clip, notice } = compose.liveOn ? await clipOf(file) : PLAIN;
   const still = await stillOf(file, compose.original);
-  count(-1);
-  if (!still) return;
-  if (!clip) {
+  compose.preparing--;
+  if (!still) {
+    render();
+  } else if (!clip) {
     add(compose, still, notice);
-    return;
+  } else {
+    const url = URL.createObjectURL(clip.__liveFile);
+    const live = { ...clip, url, still, name: file.name || '动态照片' };
+    add(compose, live, '已添加动态照片 · 左下角可播放一次');
   }
-  const { name } = file;
-  const live = {
-    ...clip,
-    url: URL.createObjectURL(clip.__liveFile),
-    still,
-    name: name || '动态照片',
-  };
-  add(compose, live, '已添加动态照片 · 左下角可播放一次');
 }
 
 interface Clip {
