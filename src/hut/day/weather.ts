@@ -1,7 +1,7 @@
 import { hutSeed } from '../kitchen/meal-times';
 import type { DayWeather, HutState } from '../state/record';
 import { ensure } from '../state/state';
-import { save } from '../state/sync';
+import { saveSoon } from '../state/sync';
 import { dayKey, drawn } from './days';
 
 /** By month, what the weather is likely to be when nobody has asked. */
@@ -33,7 +33,7 @@ export function weatherFor(at: number): DayWeather {
   if (known) return known;
   if (day === dayKey() && hut.weather) {
     const frozen = freezeWeather(hut, hut.weather);
-    save();
+    saveSoon();
     return frozen;
   }
   return { text: seasonWeather(hut, at), city: hut.weather?.city ?? '' };

@@ -20,6 +20,8 @@ interface Line {
   text: string;
   heardAt: number;
   busy: boolean;
+  /** Ends with the exchange that runs now, or ran last. */
+  talk: Promise<void>;
   wantsPull: boolean;
   wantsPush: boolean;
 }
@@ -30,7 +32,8 @@ function current(): Line {
   const hut = ensure();
   if (line?.hut !== hut) {
     clearTimeout(line?.timer);
-    line = { hut, text: '', heardAt: 0, busy: false, wantsPull: false, wantsPush: false };
+    const talk = Promise.resolve();
+    line = { hut, text: '', heardAt: 0, busy: false, talk, wantsPull: false, wantsPush: false };
   }
   return line;
 }
@@ -39,6 +42,18 @@ function current(): Line {
 export function save(): void {
   store();
   cloudPush(false);
+}
+
+let isWaiting = false;
+
+/** For what is written down while a page is drawn: all of it is stored together. */
+export function saveSoon(): void {
+  if (isWaiting) return;
+  isWaiting = true;
+  queueMicrotask(() => {
+    isWaiting = false;
+    save();
+  });
 }
 
 export function cloudState(): CloudState {
@@ -53,7 +68,7 @@ export function cloudPush(force: boolean): void {
   ours.timer = undefined;
   if (force) {
     ours.wantsPush = true;
-    void exchange(ours);
+    begin(ours);
   } else {
     sendBeforeSleep();
     ours.timer = setTimeout(() => cloudPush(true), QUIET);
@@ -65,7 +80,12 @@ export function cloudPull(): void {
   if (!hasServer()) return;
   const ours = current();
   ours.wantsPull = true;
-  void exchange(ours);
+  begin(ours);
+}
+
+/** Once it is known whether other phones have a hut of this account, or nobody can tell. */
+export function heard(): Promise<void> {
+  return current().talk;
 }
 
 /** A hut that has never heard of the server's copy asks for it, however it was entered. */
@@ -79,8 +99,11 @@ function hasServer(): boolean {
 }
 
 /** One request at a time, or an older copy could arrive after a newer one. */
+function begin(ours: Line): void {
+  if (!ours.busy) ours.talk = exchange(ours);
+}
+
 async function exchange(ours: Line): Promise<void> {
-  if (ours.busy) return;
   ours.busy = true;
   try {
     while (line === ours && (ours.wantsPull || ours.wantsPush)) {

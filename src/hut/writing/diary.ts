@@ -7,7 +7,7 @@ import { namesOf } from '../kitchen/foods';
 import { hutSeed } from '../kitchen/meal-times';
 import type { DiarySnapshot } from '../state/record';
 import { ensure } from '../state/state';
-import { save } from '../state/sync';
+import { saveSoon } from '../state/sync';
 import DIARIES from '../texts/diary.json';
 
 export const PAGES: number = DIARIES.length;
@@ -40,7 +40,7 @@ export function diarySnapshot(i: number): DiarySnapshot {
     const body = stripLegacyDiaryTail(known.body);
     if (body !== known.body) {
       known.body = body;
-      save();
+      saveSoon();
     }
     return known;
   }
@@ -48,7 +48,7 @@ export function diarySnapshot(i: number): DiarySnapshot {
   const wx = entryWx(i);
   const page = { ts: dates()[i] ?? Date.now(), title, wx, body: fill(b, wx), savedAt: Date.now() };
   hut.diarySnap[i] = page;
-  save();
+  saveSoon();
   return page;
 }
 

@@ -3,7 +3,7 @@ import { DAY } from '../../core/time';
 import { dayStart, hash, rand } from '../day/days';
 import { hutSeed } from '../kitchen/meal-times';
 import { ensure } from '../state/state';
-import { save } from '../state/sync';
+import { saveSoon } from '../state/sync';
 import texts from '../texts/letters.json';
 import { fridgePhrase, fridgeSummary } from './diary';
 import { mayBeQuoted } from './quotable';
@@ -77,7 +77,7 @@ export function letterBody(i: number): string {
     texts.closings[i % texts.closings.length] ?? '',
   );
   hut.mailBodies[`l${i}`] = body;
-  save();
+  saveSoon();
   return body;
 }
 
