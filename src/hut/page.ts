@@ -20,7 +20,7 @@ import { startBgm } from './sound/music';
 import { sfx } from './sound/sound';
 import { byItself } from './state/merge';
 import type { Pane } from './state/record';
-import { ensure } from './state/state';
+import { ensure, takeEaten } from './state/state';
 import { pullOnce, save } from './state/sync';
 import { fitField, fitWhileWriting, keepWords } from './talk/field';
 import { beginTalk } from './talk/load';
@@ -67,7 +67,7 @@ function settle(): void {
   if (hut.named && !hut.roomStart) hut.roomStart = dayStart();
   const settled = byItself(hut, () => settleMeals(hut));
   if (settled) save();
-  if (settled === 'meal') sfx('eat');
+  if (screen() !== 'boot' && (takeEaten() || settled === 'meal')) sfx('eat');
   noteTalkPlace();
 }
 

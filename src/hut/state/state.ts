@@ -4,7 +4,6 @@ import { Store } from '../../core/store';
 import { dayKey, dayStart, hash } from '../day/days';
 import { settleMeals } from '../kitchen/meals';
 import { normalizeStorage } from '../kitchen/storage-limits';
-import { playCue } from '../sound/cues';
 import { agreeOn, byItself } from './merge';
 import { readFirstHut, readHut } from './read-hut';
 import type { HutState } from './record';
@@ -12,6 +11,15 @@ import type { HutState } from './record';
 /** The record in memory, and whose it is. */
 let hutState: HutState | null = null;
 let owner = '';
+
+/** She ate when the record was read, which a game may have asked for. It is heard in the hut. */
+let hasEaten = false;
+
+export function takeEaten(): boolean {
+  const had = hasEaten;
+  hasEaten = false;
+  return had;
+}
 
 const STORED = 'qnl.zhiri.';
 const key = (uid: string) => `${STORED}v3.${uid}`;
@@ -58,7 +66,7 @@ function load(uid: string): HutState {
   hut.agreed ??= agreeOn(hut);
   byItself(hut, () => {
     normalizeStorage(hut);
-    if (settleMeals(hut) === 'meal') playCue('eat', hut.settings);
+    hasEaten ||= settleMeals(hut) === 'meal';
   });
   return hut;
 }
