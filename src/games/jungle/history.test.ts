@@ -1,19 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { removeKey, writeKey } from '../../core/storage';
 import { setupBoard } from './board';
 import { addToHistory, history, type JungleRecord, moveText } from './history';
 
 const KEY = 'qnl.jungle.hist.v1';
-const keys = new Map<string, string>();
-beforeEach(() => {
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => keys.get(key) ?? null,
-    setItem: (key: string, text: string) => keys.set(key, text),
-  });
-});
-afterEach(() => {
-  keys.clear();
-  vi.unstubAllGlobals();
-});
+beforeEach(() => removeKey(KEY));
 
 test('twelve games are kept, with their boards', () => {
   for (let n = 1; n <= 13; n++) {
@@ -26,14 +17,14 @@ test('twelve games are kept, with their boards', () => {
 
 test('records of old and damaged ones are read as far as they go', () => {
   const stored = [{ r: 'b', d: '困难', n: 61 }, { r: 'r', snap: ['rL'] }, null, { r: 'draw' }];
-  keys.set(KEY, JSON.stringify(stored));
+  writeKey(KEY, JSON.stringify(stored));
   expect(history().map(({ r, snap }) => [r, snap])).toEqual([
     ['lose', undefined],
     ['win', undefined],
     ['draw', undefined],
   ]);
   for (const text of ['{"r":"win"}', '[', '']) {
-    keys.set(KEY, text);
+    writeKey(KEY, text);
     expect(history()).toEqual([]);
   }
 });

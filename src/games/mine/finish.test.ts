@@ -8,24 +8,22 @@ import { hist } from './history';
 import type { LevelKey } from './levels';
 import { newRace } from './race';
 
-const keys = new Map<string, string>();
 const paid = vi.fn();
 const reported = vi.spyOn(API, 'gameRecord').mockResolvedValue({ recorded: false });
 
+let accounts = 0;
+const anotherAccount = () => {
+  Store.get().me.uid = `u${++accounts}`;
+};
+
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 0, 5, 12) });
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => keys.get(key) ?? null,
-    setItem: (key: string, text: string) => keys.set(key, text),
-  });
-  Store.get().me.uid = '7';
+  anotherAccount();
   G.Zhiri = { grantCoins: paid };
 });
 afterEach(() => {
   vi.useRealTimers();
-  vi.unstubAllGlobals();
   vi.clearAllMocks();
-  keys.clear();
   delete G.Zhiri;
 });
 
@@ -49,10 +47,9 @@ test('the first hard win of a day is paid, every one is reported', () => {
     expect.objectContaining({ durationSec: 536 }),
   );
 
-  Store.get().me.uid = '8';
-  expect(end('hard', 'win')).toBe(20);
-  Store.get().me.uid = '7';
   vi.setSystemTime(new Date(2026, 0, 6));
+  expect(end('hard', 'win')).toBe(20);
+  anotherAccount();
   expect(end('hard', 'win')).toBe(20);
 });
 

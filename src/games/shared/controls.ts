@@ -1,3 +1,5 @@
+import { attr, html, type Markup } from '../../core/html';
+
 /** What a control of a game does; `control` is missing on calls from code. */
 export type Use = (control?: HTMLElement) => void;
 
@@ -11,5 +13,16 @@ export function controlTable() {
     useControl(name: string, control?: HTMLElement): void {
       uses.get(name)?.(control);
     },
+  };
+}
+
+/** Makes elements controls of the game whose attribute this is. */
+export function controlMarks(mark: `data-${string}`) {
+  const use = (name: string): Markup => attr(mark, name);
+  return {
+    use,
+    /** One that needs to know which: `data-d` names a level, `data-i` the number of a record. */
+    useWith: (name: string, key: string, value: string | number): Markup =>
+      html`${use(name)}${attr(`data-${key}`, value)}`,
   };
 }
