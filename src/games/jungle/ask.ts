@@ -6,12 +6,17 @@ import { game, wayBack } from './game';
 import { cards } from './stage';
 
 /** Asks about taking back a move. The board stays in sight and shows where its piece would go. */
-export function openAsk(card: Pick<Card, 'draw' | 'otherwise'>, move: Step | null): void {
+export function openAsk(
+  card: Pick<Card, 'draw' | 'otherwise'>,
+  move: Step | null,
+  speech: string,
+): void {
   const gone = (): void => {
     game.undoGuide = null;
   };
   if (!cards.open({ ...card, isDocked: true, gone })) return;
   game.undoGuide = move && wayBack(move);
+  game.speech = speech;
   useControl('changed');
   byId('jgAskDock')?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
 }

@@ -25,6 +25,9 @@ export function askBack(): void {
   game.aiUndoAsk = true;
   game.turn = 'r';
   game.thinking = false;
-  game.speech = '刚才那一步我没算到，能让我重走一次吗？';
-  openAsk({ draw: herUndoCard, otherwise: 'ai-undo-no' }, game.lastMove);
+  openAsk(
+    { draw: herUndoCard, otherwise: 'ai-undo-no' },
+    game.lastMove,
+    '刚才那一步我没算到，能让我重走一次吗？',
+  );
 }

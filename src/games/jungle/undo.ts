@@ -22,8 +22,8 @@ export function askUndo(): void {
   const snapshot = game.undoStack.at(-1);
   if (!snapshot || !mayAskUndo()) return;
   const back = snapshot.moveCount;
-  game.speech = back ? `我想退回第 ${back} 手之前，芷歌会同意吗？` : '我想退回开局，芷歌会同意吗？';
-  openAsk({ draw: () => undoCard(back) }, myLastMove());
+  const words = back ? `我想退回第 ${back} 手之前，芷歌会同意吗？` : '我想退回开局，芷歌会同意吗？';
+  openAsk({ draw: () => undoCard(back) }, myLastMove(), words);
 }
 
 /** She answers at once. A refusal costs nothing but the question of this turn. */
