@@ -2,6 +2,7 @@ import { accountRoutes } from './accounts';
 import { adminRoutes } from './admin';
 import { chatRoutes } from './chats';
 import { commentRoutes } from './comments';
+import { decorationRoutes } from './decoration';
 import { flowerRoutes } from './flowers';
 import { gameRoutes } from './games';
 import { groupRoutes } from './groups';
@@ -31,6 +32,7 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   mailRoutes,
   stickerRoutes,
   flowerRoutes,
+  decorationRoutes,
   uploadRoutes,
   mediaRoutes,
   safetyRoutes,

@@ -6,9 +6,19 @@ declare module '../core/app' {
     blockConfirm?(uid: string): void;
     /** Takes off the equipped avatar frame and title of the account. */
     clearDecor?(): void;
+    /** The account has put on a frame or title, or taken it off. */
+    decorEquipped?(
+      kind: 'frame' | 'title',
+      item: { id: string; name: string; style?: string; resource?: string } | null,
+    ): void;
+    /** The panel of avatar frames and titles. */
     Frames?: {
-      /** The panel of avatar frames and titles. */
+      /** Without a tab where it was left. */
       open?(tab?: 'frame' | 'title'): void;
+      close?(): void;
+      isOpen?(): boolean;
+      /** Whether the panel has been fetched. */
+      readonly ready?: boolean;
     };
     /** Every frame counts as unlocked; off in shipped builds. */
     TEST_ALL_FRAMES?: boolean;

@@ -2,6 +2,7 @@ import './growth.css';
 import './levels/levels.css';
 import './achievements/achievements.css';
 import './flowers/flowers.css';
+import './decoration/decoration.css';
 import { addActions } from '../../core/act';
 import { learnFriends } from '../../shell/followers';
 import { addPages } from '../../shell/pages';
@@ -17,6 +18,7 @@ import { stayCurrent } from './stay-current';
 
 export { openAchDetail } from './achievements/detail';
 export { openAchWall } from './achievements/wall';
+export { closeDecoration, isDecorationOpen, openDecoration } from './decoration/panel';
 export { openFlowerTip } from './flowers/tip';
 export { openFlowers } from './flowers/wallet';
 

@@ -7,6 +7,7 @@ import { choice } from '../../../shell/choice';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
+import { inTurn } from '../in-turn';
 
 /** So many achievements stand on a profile. */
 export const MOST_SHOWN = 3;
@@ -49,20 +50,14 @@ const choose = choice<Record<string, boolean> | undefined>({
     Store.save();
     render();
   },
-  send: (chosen) => inTurn(() => tellServer(chosen)),
+  // A hide must not overtake a show.
+  send(chosen) {
+    const turn = inTurn(ui.achSaveQueue ?? Promise.resolve(), () => tellServer(chosen));
+    ui.achSaveQueue = turn;
+    return turn;
+  },
   otherwise: '设置失败',
 });
-
-/** One after the other, in the order of the taps: a hide must not overtake a show. */
-function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  const { token } = API;
-  const turn = (ui.achSaveQueue ?? Promise.resolve()).then(() => {
-    if (API.token !== token) throw new Error('showcase: the account has left');
-    return work();
-  });
-  ui.achSaveQueue = turn.catch(() => {});
-  return turn;
-}
 
 async function tellServer(
   achShow: Shown | undefined,

@@ -1,0 +1,84 @@
+import { API } from '../../../core/api';
+import { closest } from '../../../core/dom';
+import { html, type Markup } from '../../../core/html';
+import { icon } from '../../../core/icons';
+import { Store } from '../../../core/store';
+import { createLayer } from '../../../shell/layer';
+import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
+import { KINDS, type Kind } from './catalogue';
+import { bucketHTML, NO_ACCOUNT, WAITING } from './pieces';
+import { equip, loadBucket, owns, trouble, wardrobe } from './wardrobe';
+
+let tab: Kind = 'frame';
+
+const layer = createLayer({ id: 'frLayer', label: '头像框与称号', draw, enter: listen });
+
+/** Frames and titles, to try on and to wear. Without a kind it opens where it was left. */
+export function openDecoration(kind?: unknown): void {
+  if (kind === 'frame' || kind === 'title') tab = kind;
+  layer.open();
+  showTab(tab);
+}
+
+export const closeDecoration = (): void => layer.close();
+export const isDecorationOpen = (): boolean => layer.isOpen();
+
+function showTab(kind: Kind): void {
+  tab = kind;
+  trouble.of = '';
+  layer.paint();
+  if (hasAccount()) void loadBucket(kind).then(layer.paint);
+}
+
+function hasAccount(): boolean {
+  const { me } = Store.get();
+  return !ui.guest && Boolean(API.token || me.uid || me.code);
+}
+
+function draw(): Markup {
+  const tabButton = (kind: Kind): Markup => html`
+    <button type="button" role="tab" class="${kind === tab && 'on'}" aria-selected="${kind === tab ? 'true' : 'false'}" data-fr-tab="${kind}">${KINDS[kind].word}</button>`;
+  return html`
+    <div id="frBody">
+      <header class="nav">
+        <button type="button" class="icon-btn" data-fr-close aria-label="返回">${icon('back')}</button>
+        <div class="nav-mid"><h1 class="nav-title">${KINDS[tab].word}</h1><span class="nav-sub">试戴与装备</span></div>
+      </header>
+      <div class="fr-tabs" role="tablist">${tabButton('frame')}${tabButton('title')}</div>
+      <div id="frScroll"><div id="frPage">${pageHTML()}</div></div>
+    </div>`;
+}
+
+function pageHTML(): Markup {
+  if (!hasAccount()) return NO_ACCOUNT;
+  return wardrobe[tab].catalog.length ? bucketHTML(tab) : WAITING;
+}
+
+function listen(left: AbortSignal): void {
+  layer.element?.addEventListener('click', ({ target }) => onTap(target), { signal: left });
+}
+
+function onTap(target: EventTarget | null): void {
+  if (closest(target, '[data-fr-close]')) {
+    layer.close();
+    return;
+  }
+  const kind = closest(target, '[data-fr-tab]')?.dataset.frTab;
+  if (kind === 'frame' || kind === 'title') {
+    if (kind !== tab) showTab(kind);
+    return;
+  }
+  const card = closest(target, '[data-fr-id]');
+  if (card) choose(card.dataset.frKind === 'title' ? 'title' : 'frame', card.dataset.frId);
+}
+
+function choose(kind: Kind, id: string | undefined): void {
+  const { catalog, equipped } = wardrobe[kind];
+  const item = catalog.find((one) => one.id === id);
+  // Who has never put anything on sees the first item marked, and may still want it.
+  const isWorn = id === equipped && Boolean(Store.get().me[kind]);
+  if (!item || isWorn) return;
+  if (owns(kind, item)) void equip(kind, item, layer.paint);
+  else toast(item.condition || `完成对应条件后可解锁该${KINDS[kind].word}`);
+}

@@ -1,0 +1,147 @@
+import { API } from '../../../core/api';
+import { G } from '../../../core/app';
+import { record, text } from '../../../core/read';
+import { refusalOf } from '../../../core/request';
+import { Store } from '../../../core/store';
+import { belongings } from '../../../shell/leave-account';
+import { toast } from '../../../shell/toast';
+import { inTurn } from '../in-turn';
+import { ownLevel } from '../levels/own-level';
+import { type Item, KINDS, type Kind } from './catalogue';
+import { readCatalogue, readEquipped, readOwned } from './read-catalogue';
+import { decorEquipped, keepTestDecor, testDecor } from './worn';
+
+/** What there is of one kind, and what the account has of it. */
+interface Bucket {
+  catalog: readonly Item[];
+  owned: Set<string>;
+  equipped: string;
+}
+
+const empty = (): Bucket => ({ catalog: [], owned: new Set(), equipped: '' });
+
+/** Kept between two openings of the panel, but not for the next account. */
+export const wardrobe: Record<Kind, Bucket> = { frame: empty(), title: empty() };
+
+/** Items that are being put on, and what went wrong with the last one, by `nameOf`. */
+export const acting = new Set<string>();
+export const trouble = { of: '', words: '' };
+
+belongings.push(() => {
+  Object.assign(wardrobe, { frame: empty(), title: empty() });
+  acting.clear();
+  trouble.of = '';
+});
+
+export function nameOf(kind: Kind, { id }: Item): string {
+  return `${kind}:${id}`;
+}
+
+/** The server's list may lag behind a level that has just been reached. */
+export function owns(kind: Kind, { id, group }: Item): boolean {
+  const { owned, equipped } = wardrobe[kind];
+  if (G.TEST_ALL_FRAMES || owned.has(id) || id === equipped) return true;
+  if (kind !== 'frame' || group !== 'level') return false;
+  const { me } = Store.get();
+  const level = me.level || me.lv || ownLevel().lv;
+  return (id === 'lv2' && level >= 2) || (id === 'lv4' && level >= 4);
+}
+
+export function wornItem(kind: Kind): Item | undefined {
+  const { catalog, equipped } = wardrobe[kind];
+  return catalog.find(({ id }) => id === equipped) ?? catalog[0];
+}
+
+export async function loadBucket(kind: Kind): Promise<void> {
+  const { path, fallback } = KINDS[kind];
+  const { token } = API;
+  try {
+    const reply = record(await API.req(path, { silent: true, timeout: 12_000 }));
+    if (API.token !== token) return;
+    const catalog = readCatalogue(kind, reply);
+    const equipped = readEquipped(kind, reply) || (catalog[0]?.id ?? '');
+    wardrobe[kind] = { catalog, owned: readOwned(kind, reply), equipped };
+  } catch {
+    if (API.token !== token) return;
+    const bucket = wardrobe[kind];
+    if (!bucket.catalog.length) {
+      Object.assign(bucket, { catalog: fallback, equipped: fallback[0]?.id });
+    }
+    toast('装饰目录暂时没同步上，已先显示本地目录');
+  }
+  if (G.TEST_ALL_FRAMES)
+    putOn(kind, text(record(testDecor()[kind])[kind === 'frame' ? 'id' : 'key']));
+}
+
+function putOn(kind: Kind, id: string): void {
+  if (!id) return;
+  wardrobe[kind].equipped = id;
+  wardrobe[kind].owned.add(id);
+}
+
+const queues: Record<Kind, Promise<unknown>> = {
+  frame: Promise.resolve(),
+  title: Promise.resolve(),
+};
+
+/** Puts an item on. Until the server has agreed, the account wears what it wore. */
+export async function equip(kind: Kind, item: Item, paint: () => void): Promise<void> {
+  const name = nameOf(kind, item);
+  if (acting.has(name)) return;
+  trouble.of = '';
+  if (G.TEST_ALL_FRAMES) {
+    wear(kind, item.id, item);
+    paint();
+    return;
+  }
+  acting.add(name);
+  paint();
+  const { token } = API;
+  try {
+    const turn = inTurn(queues[kind], () => ask(kind, item));
+    queues[kind] = turn;
+    const agreed = await turn;
+    if (API.token !== token) return;
+    acting.delete(name);
+    const tried = testDecor();
+    if (tried[kind]) keepTestDecor({ ...tried, [kind]: undefined });
+    wear(kind, agreed, item);
+  } catch (error) {
+    if (API.token !== token) return;
+    acting.delete(name);
+    Object.assign(trouble, { of: name, words: errText(error) });
+    toast(trouble.words);
+  }
+  paint();
+}
+
+async function ask(kind: Kind, item: Item): Promise<string> {
+  const { path, request } = KINDS[kind];
+  const reply = record(
+    await API.req(`${path}/equip`, {
+      method: 'POST',
+      body: request(item.id),
+      silent: true,
+      timeout: 15_000,
+    }),
+  );
+  const refusal = text(reply.error);
+  if (refusal) throw new Error(refusal);
+  return readEquipped(kind, reply) || item.id;
+}
+
+/** The server has the last word on what is worn. */
+function wear(kind: Kind, id: string, tapped: Item): void {
+  putOn(kind, id);
+  const item = wardrobe[kind].catalog.find((one) => one.id === id) ?? tapped;
+  decorEquipped(kind, item);
+  toast(`已装备「${item.name}」`);
+}
+
+function errText(error: unknown): string {
+  const { status, data } = refusalOf(error);
+  if (status === 401) return '登录后查看装饰';
+  const said = text(data.error);
+  if (/^[\u4e00-\u9fa5]/.test(said)) return said;
+  return (error instanceof Error && error.message) || '操作失败，请稍后重试';
+}

@@ -1,0 +1,46 @@
+import { G } from '../../../core/app';
+import { attempt } from '../../../core/attempt';
+import { parseJson, record } from '../../../core/read';
+import { readKey, writeKey } from '../../../core/storage';
+import { Store } from '../../../core/store';
+import { pages } from '../../../shell/pages';
+import type { Kind } from './catalogue';
+
+/** What test builds wear without asking the server, so that it outlives the next word of it. */
+const TEST_DECOR = 'qnl.testDecor';
+
+interface Worn {
+  id: string;
+  name: string;
+  style?: string;
+  resource?: string;
+}
+
+/** The account wears it from now on, or nothing; every face and name on the screen follows. */
+export function decorEquipped(kind: Kind, item: Worn | null): void {
+  const { me } = Store.get();
+  if (!item) me[kind] = null;
+  else {
+    const { id, name, style = '', resource = '' } = item;
+    if (kind === 'frame') me.frame = { id, name, style, resource };
+    else me.title = { key: id, name, resource };
+  }
+  Store.save();
+  if (G.TEST_ALL_FRAMES) keepTestDecor({ frame: me.frame ?? null, title: me.title ?? null });
+  attempt(() => pages.refreshVisibleDecor?.());
+}
+
+export function clearDecor(): void {
+  const { me } = Store.get();
+  delete me.frame;
+  delete me.title;
+  Store.save();
+}
+
+export function testDecor(): Readonly<Record<string, unknown>> {
+  return record(parseJson(readKey(TEST_DECOR) ?? ''));
+}
+
+export function keepTestDecor(decor: object): void {
+  writeKey(TEST_DECOR, JSON.stringify(decor));
+}
