@@ -11,6 +11,8 @@ export function doClaim(): void {
   if (ok) {
     game.claimedThisGame = true;
     toast(`本局领到 ${gain} 金币`);
+  } else if (game.pays && gomokuCoins.pending()) {
+    toast('暂时领不了，稍后再试');
   }
   paint();
 }

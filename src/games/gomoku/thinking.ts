@@ -10,14 +10,21 @@ const engine = engineAt<Question, Point>(workerAddress);
 /** She needs less than 2 s; a worker that says nothing for so long has died. */
 const PATIENCE = 4000;
 
-/** Her next move. Without a worker she thinks on the page, and without a thought she plays any point. */
-export async function herMove(): Promise<Point> {
-  const { moves, strength, avoidPoint, learnCtx } = game;
-  const question = { moves, strength, avoidPoint, learnCtx };
-  const point =
-    (await engine.ask(question, PATIENCE)) ?? attempt(() => chooseMove(question)) ?? null;
+/** What she finds beside the page; null when she could not think there. */
+export function think(): Promise<Point | null> {
+  return engine.ask(question(), PATIENCE);
+}
+
+/** Her move. Without a thought she thinks on the page, and if that fails too, any sensible point will do. */
+export function settle(thought: Point | null): Point {
   const board = liveBoard();
-  return point && emptyAt(board, point.x, point.y) ? point : gomokuFallback(board, moves);
+  const point = thought ?? attempt(() => chooseMove(question()));
+  return point && emptyAt(board, point.x, point.y) ? point : gomokuFallback(board, game.moves);
+}
+
+function question(): Question {
+  const { moves, strength, avoidPoint, learnCtx } = game;
+  return { moves, strength, avoidPoint, learnCtx };
 }
 
 /** Whoever leaves the games takes her mind off them. */

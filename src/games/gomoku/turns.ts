@@ -9,7 +9,7 @@ import { maybeAiUndo } from './her-undo';
 import { isLevel, LEVELS } from './levels';
 import { sfxInvalid, sfxMove } from './sounds';
 import { gomokuState as game, liveBoard, newGame, plans } from './state';
-import { herMove } from './thinking';
+import { settle, think } from './thinking';
 import { FIRST_WORDS, pickLine } from './words';
 
 /** Before she answers a stone. */
@@ -62,8 +62,9 @@ export function tap({ x, y }: Point): void {
 export async function aiMove(): Promise<void> {
   if (game.over || maybeAiUndo()) return;
   const { signal } = plans;
-  const { x, y } = await herMove();
+  const thought = await think();
   if (signal.aborted || game.over) return;
+  const { x, y } = settle(thought);
   place(x, y, 2);
   if (game.over) return;
   game.turn = 'p';
