@@ -1,3 +1,4 @@
+import { lighten, lightenChat } from './lighten';
 import type { StoredDocument } from './records';
 
 /** For so long (ms) the page may be busy with it at once: a tap in between is still answered in time. */
@@ -5,16 +6,18 @@ const STEP = 8;
 
 /**
  * Makes the text of a document a step a call, chat by chat, since the chats are nearly all of it. The last
- * call gives the text, those before give null.
+ * call gives the text, those before give null. A light one leaves out what `lighten` does.
  */
-export function textInSteps({ chats, ...others }: StoredDocument): () => string | null {
+export function textInSteps(document: StoredDocument, isLight: boolean): () => string | null {
+  const waiting = document.chats.values();
   const texts: string[] = [];
   return () => {
     const end = performance.now() + STEP;
-    while (texts.length < chats.length) {
+    for (const chat of waiting) {
+      texts.push(JSON.stringify(isLight ? lightenChat(chat) : chat));
       if (performance.now() > end) return null;
-      texts.push(JSON.stringify(chats[texts.length]));
     }
+    const { chats: _, ...others } = isLight ? lighten({ ...document, chats: [] }) : document;
     return `{"chats":[${texts.join()}],${JSON.stringify(others).slice(1)}`;
   };
 }

@@ -72,13 +72,20 @@ function write(): void {
   waiting = undefined;
   const { document } = memory;
   if (!document) return;
-  nextStep ??= textInSteps(isFull ? lighten(document) : document);
+  nextStep ??= textInSteps(document, isFull);
   const text = nextStep();
   if (text === null) {
     waiting = setTimeout(write);
     return;
   }
   nextStep = null;
+  if (isTooLong(text)) {
+    // The smaller one is made in steps, too.
+    isFull = true;
+    isStale = false;
+    waiting = setTimeout(write);
+    return;
+  }
   const start = performance.now();
   if (isStale) saveNow();
   else if (readKey(KEY) !== text) keep(text);
@@ -91,14 +98,17 @@ function write(): void {
  * whole one is tried again when the member leaves: making it in vain takes longer than a tap may.
  */
 function keep(text: string): void {
-  const fits = isFull || !isRemote() || text.length <= LONGEST;
-  if ((fits && writeKey(KEY, text)) || isFull || !isRemote()) return;
+  if ((!isTooLong(text) && writeKey(KEY, text)) || isFull || !isRemote()) return;
   isFull = true;
   saveNow();
 }
 
 /** A longer text would be felt with every write, and leave no room for anything else. */
 const LONGEST = 1_500_000;
+
+function isTooLong(text: string): boolean {
+  return !isFull && isRemote() && text.length > LONGEST;
+}
 
 export function saveNow(): void {
   nextStep = null;

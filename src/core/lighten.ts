@@ -1,6 +1,6 @@
 import { idMap } from './id-map';
 import { newestMessages } from './merge-messages';
-import type { StoredDocument, User } from './records';
+import type { Chat, StoredDocument, User } from './records';
 
 const MESSAGES = 30;
 
@@ -14,13 +14,15 @@ export function lighten(document: StoredDocument): StoredDocument {
   return {
     ...document,
     users,
-    chats: document.chats.map((chat) => {
-      return { ...chat, messages: newestMessages(chat.messages, MESSAGES) };
-    }),
+    chats: document.chats.map(lightenChat),
     // Pictures that wait for their upload lie in the document whole.
     posts: document.posts.map((post) => {
       if (!post.pending) return post;
       return { ...post, media: post.media.filter((entry) => !String(entry).startsWith('data:')) };
     }),
   };
+}
+
+export function lightenChat(chat: Chat): Chat {
+  return { ...chat, messages: newestMessages(chat.messages, MESSAGES) };
 }

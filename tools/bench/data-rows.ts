@@ -1,7 +1,9 @@
 import { esc } from '../../src/core/html';
+import type { Chat } from '../../src/core/records';
 import { richTextHTML } from '../../src/core/rich-text';
 import { CHATS, MESSAGES } from './community';
 import type { Desk } from './desk';
+import type { Job } from './phone';
 import type { Row } from './rows';
 
 const COMMENTS = Array.from({ length: 300 }, (_, i) =>
@@ -15,33 +17,43 @@ export function dataRows({ app }: Desk): Row[] {
       unit: '×',
       most: 3,
       async measure() {
-        return app.run(
-          ({ G }, [chats, messages]) => {
-            const { data: document } = G.Store;
-            const [chat] = document?.chats.filter((one) => one.messages.length) ?? [];
-            const [message] = chat?.messages ?? [];
-            if (!document || !chat || !message) throw new Error('bench: no chat');
-            const talk = Array.from({ length: messages }, (_, i) => ({ ...message, id: `m${i}` }));
-            const many = Array.from({ length: chats }, (_, i) => ({
-              ...chat,
-              id: `c${i}`,
-              messages: talk,
-            }));
-            const timed = (job: () => unknown): number => {
-              const start = performance.now();
-              job();
-              return performance.now() - start;
-            };
-            const { chats: own } = document;
-            document.chats = many;
-            const bare = timed(() => JSON.stringify(document));
-            const ours = timed(() => G.Store.saveNow());
-            document.chats = own;
-            G.Store.flush();
-            return ours / bare;
-          },
-          [CHATS, MESSAGES] as const,
-        );
+        await app.run(holdManyMessages, [CHATS, MESSAGES]);
+        const cost = await app.run(({ G }) => {
+          const timed = (job: () => unknown): number => {
+            const start = performance.now();
+            job();
+            return performance.now() - start;
+          };
+          const bare = timed(() => JSON.stringify(G.Store.data));
+          return timed(() => G.Store.saveNow()) / bare;
+        });
+        await app.run(letGoOfThem);
+        return cost;
+      },
+    },
+    {
+      job: '… the longest that it keeps the finger waiting',
+      unit: 'ms',
+      most: 50,
+      async measure() {
+        await app.run(holdManyMessages, [CHATS, MESSAGES]);
+        const longest = await app.run(async ({ G }) => {
+          let most = 0;
+          const watch = new PerformanceObserver((list) => {
+            for (const task of list.getEntries()) most = Math.max(most, task.duration);
+          });
+          watch.observe({ type: 'longtask' });
+          const mark = `bench ${Date.now()}`;
+          if (G.Store.data) G.Store.data.me.bio = mark;
+          G.Store.save();
+          while (!localStorage['qnl.v2'].includes(mark))
+            await new Promise((go) => setTimeout(go, 50));
+          await new Promise((go) => setTimeout(go, 50));
+          watch.disconnect();
+          return most;
+        });
+        await app.run(letGoOfThem);
+        return longest;
       },
     },
     {
@@ -90,3 +102,25 @@ export function dataRows({ app }: Desk): Row[] {
     },
   ];
 }
+
+type Holder = { ownChats?: Chat[] };
+
+const holdManyMessages: Job<readonly [number, number]> = (page, [chats, messages]) => {
+  const { data: document } = page.G.Store;
+  const [chat] = document?.chats.filter((one) => one.messages.length) ?? [];
+  const [message] = chat?.messages ?? [];
+  if (!document || !chat || !message) throw new Error('bench: no chat');
+  (page as Holder).ownChats = document.chats;
+  const talk = Array.from({ length: messages }, (_, i) => ({ ...message, id: `m${i}` }));
+  document.chats = Array.from({ length: chats }, (_, i) => ({
+    ...chat,
+    id: `c${i}`,
+    messages: talk,
+  }));
+};
+
+const letGoOfThem: Job<void> = (page) => {
+  const { data: document } = page.G.Store;
+  if (document) document.chats = (page as Holder).ownChats ?? [];
+  page.G.Store.flush();
+};

@@ -37,24 +37,6 @@ export function startRows(desk: Desk): Row[] {
         return files.reduce((sum, file) => sum + gzipSync(file).length, 0) / 1000;
       },
     },
-    {
-      job: 'longest task while the document is saved',
-      unit: 'ms',
-      most: 50,
-      async measure() {
-        return app.run(async ({ G }) => {
-          let longest = 0;
-          const watch = new PerformanceObserver((list) => {
-            for (const task of list.getEntries()) longest = Math.max(longest, task.duration);
-          });
-          watch.observe({ type: 'longtask' });
-          G.Store.save();
-          await new Promise((done) => setTimeout(done, 400));
-          watch.disconnect();
-          return longest;
-        });
-      },
-    },
     ...(['Nodes', 'JSHeapUsedSize'] as const).map(
       (wanted): Row => ({
         job: `${wanted === 'Nodes' ? 'nodes' : 'memory'} after 50 changes of the view`,
