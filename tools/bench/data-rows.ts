@@ -34,6 +34,7 @@ export function dataRows({ app }: Desk): Row[] {
     {
       job: '… the longest that it keeps the finger waiting',
       unit: 'ms',
+      // On the slow processor the browser alone needs 70 to store so long a text, which comes in one piece.
       most: 50,
       async measure() {
         await app.run(holdManyMessages, [CHATS, MESSAGES]);
@@ -90,6 +91,7 @@ export function dataRows({ app }: Desk): Row[] {
     {
       job: `turn ${COMMENTS.length} comments into markup, against escaping them`,
       unit: '×',
+      // Escaping alone is next to nothing: a comment costs a thousandth of a millisecond.
       most: 30,
       async measure() {
         const timed = (turn: (text: string) => unknown): number => {
