@@ -1,3 +1,4 @@
+import { memberByName } from '../standin/world';
 import { expect, test } from './fixture';
 
 const USER = { path: '/api/user', method: 'GET' };
@@ -46,4 +47,33 @@ test('a face leads to its member, at once and however slow the line', async ({
 
   await tap('LV3');
   await sees('柿柿如意 的等级');
+});
+
+test('whoever is not heard of is asked for again, and whoever has left says so', async ({
+  member,
+  faults,
+  server,
+}) => {
+  // Otherwise the feed would know some of their posts.
+  faults.fail(500, { path: '/api/posts' });
+  const phone = await member('林汐');
+  const { page, tap, sees } = phone;
+  const row = (name: string) => page.locator('.member-row', { hasText: name });
+  await phone.goTo('我的');
+  await tap('关注 / 好友');
+  faults.fail(500, { ...USER, times: 1 });
+  await tap(row('暮山紫'));
+  await sees('没有读到 TA 的帖子');
+  await tap('重新加载');
+  await expect(page.locator('.member-page .post')).not.toHaveCount(0);
+
+  await tap('返回');
+  const gone = memberByName(server.world, '听潮的人');
+  if (gone) gone.name = '已注销用户';
+  await tap(row('听潮的人'));
+  await sees('这个账号已经注销，头像、简介、帖子与成就均已清空。');
+  await tap('取消关注');
+  await tap(page.locator('.dialog.show .dlg-ok'));
+  await tap('返回');
+  await expect(row('已注销用户')).toHaveCount(0);
 });

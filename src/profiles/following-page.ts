@@ -16,14 +16,15 @@ import { memberRow, ROW_HEIGHT } from './member-row';
 /** Shorter lists are read faster than searched. */
 const SEARCHED_FROM = 30;
 
-let wanted = '';
+/** As it is typed. */
+let query = '';
 
 export function renderFollowing(): Markup {
   const isFollowers = ui.followMode === 'followers';
   const followed = others(API.isRemote() ? ui.following : Store.get().following);
   const followers = others(API.isRemote() ? ui.followers : Store.get().followers);
   const uids = isFollowers ? followers : followed;
-  const found = wanted ? (uids ?? []).filter(isWanted) : uids;
+  const found = query.trim() ? (uids ?? []).filter(isWanted) : uids;
   const tab = (mode: string, label: string, count: number, isOn: boolean) =>
     html`<button type="button" class="${isOn ? 'active' : ''}" role="tab"${attr('aria-selected', String(isOn))}${act('follow-mode', mode)}>${label} ${count}</button>`;
   return html`
@@ -69,7 +70,7 @@ function followerRow(uid: string): Markup {
 }
 
 function nothingHTML(isFollowers: boolean, isComing: boolean): Markup {
-  if (wanted) return html`<div class="empty">${icon('search')}没有找到这位同好</div>`;
+  if (query.trim()) return html`<div class="empty">${icon('search')}没有找到这位同好</div>`;
   if (followLists.state === 'failed') return failedHTML(followLists.name, followLists.trouble);
   if (!isFollowers) return html`<div class="empty">${icon('users')}还没有关注任何人</div>`;
   if (isComing) return html`<div class="empty">${icon('users')}正在加载关注列表…</div>`;
@@ -77,10 +78,11 @@ function nothingHTML(isFollowers: boolean, isComing: boolean): Markup {
 }
 
 function searchHTML(): Markup {
-  return html`<label class="search">${icon('search')}<input id="followSearch" type="search" enterkeyhint="search" autocomplete="off" placeholder="搜索名字或编号" value="${wanted}"></label>`;
+  return html`<label class="search">${icon('search')}<input id="followSearch" type="search" enterkeyhint="search" autocomplete="off" placeholder="搜索名字或编号" value="${query}"></label>`;
 }
 
 function isWanted(uid: string): boolean {
+  const wanted = query.trim().toLowerCase();
   const { name = '', code = '' } = Store.user(uid);
   return name.toLowerCase().includes(wanted) || code.includes(wanted);
 }
@@ -89,7 +91,7 @@ function isWanted(uid: string): boolean {
 export function searchWhileTyping(left: AbortSignal): void {
   const onInput = ({ target }: Event): void => {
     if (!(target instanceof HTMLInputElement) || target.id !== 'followSearch') return;
-    wanted = target.value.trim().toLowerCase();
+    query = target.value;
     render();
   };
   document.addEventListener('input', onInput, { signal: left });
@@ -97,6 +99,6 @@ export function searchWhileTyping(left: AbortSignal): void {
 
 /** Whoever comes back from a member that they have found still sees what they have searched for. */
 export function openFollowing(): void {
-  wanted = '';
+  query = '';
   void openFollowLists();
 }

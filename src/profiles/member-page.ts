@@ -19,6 +19,7 @@ import { shownBirthday } from './birthday-dates';
 import { levelChip, minorProfileTip, punishTags } from './chips';
 import { creditHTML } from './credit';
 import { heroHTML, heroName } from './hero';
+import { isUnread } from './open-member';
 import { myMbti } from './personality';
 import { relationHTML } from './relation-part';
 import { isClosed, standingOf, warningOf } from './standing';
@@ -48,9 +49,20 @@ export function renderUserProfile(): Markup {
         ${minorProfileTip(user)}
         <h2 class="section-head">TA 的帖子<button type="button" class="head-link"${act('my-posts', uid)}>查看全部</button></h2>
         <div class="post-gap" data-list="feed">${cards(posts.slice(0, SHOWN_POSTS))}</div>
-        ${!posts.length && html`<div class="empty">${icon('edit')}${user._loading ? '正在加载 TA 的帖子…' : '还没有发过帖子'}</div>`}
+        ${!posts.length && noPostsHTML(uid, user)}
         <div class="end"></div>
       </div>
+    </div>`;
+}
+
+function noPostsHTML(uid: string, { _loading }: User): Markup {
+  if (!isUnread(uid)) {
+    return html`<div class="empty">${icon('edit')}${_loading ? '正在加载 TA 的帖子…' : '还没有发过帖子'}</div>`;
+  }
+  return html`
+    <div class="empty">
+      ${icon('refresh')}没有读到 TA 的帖子<small>请检查网络后再试一次</small>
+      <button type="button" class="btn"${act('open-user', uid)}>重新加载</button>
     </div>`;
 }
 
@@ -67,7 +79,7 @@ function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]
   const birthday = shownBirthday(user);
   const title = titleTag(user);
   // Nobody else's score will ever come.
-  const isAsked = API.isRemote() && !isOfficial(uid);
+  const isAsked = API.isRemote() && !isOfficial(uid) && !isUnread(uid);
   return heroHTML(
     user,
     isMe,
