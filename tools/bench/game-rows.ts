@@ -12,9 +12,9 @@ const NODES = 200_000;
 const MIDDLE_GAME =
   '.rb.kabr.....aR.....n......p.p.p...p......pn...P......Pc..P.c.PC.N.C.N.B..........RBAKA...';
 
-/** The columns and rows of a long game of gomoku, stone by stone. */
+/** The columns and rows of a game of gomoku in which she has to look far, stone by stone. */
 const STONES =
-  '77 78 68 59 67 69 87 57 97 a7 49 58 56 5a 5b 4b 3c 47 7a 36 25 66 48 98 b6 4c 4d 2b 86 88 a8 75 b9';
+  '78 77 67 56 66 68 86 57 58 76 79 87 65 64 69 59 4a 47 6a 5b 7a 5a 5c 7b 8b 9c 89 6b 4b 9a 99 a9 98 a7 97 96 a6 88 74 49 38 7c 8d 8c ac a8 aa 6d b8 55 54 46 37';
 
 function gomokuStones(): Stone[] {
   return STONES.split(' ').map((cell, i) => {
@@ -46,9 +46,9 @@ export function gameRows(): Row[] {
       },
     },
     {
-      job: 'find a hard move of gomoku among 33 stones',
+      job: 'find a hard move of gomoku among 53 stones',
       unit: 'ms',
-      most: 60,
+      most: 160,
       async measure() {
         const moves = gomokuStones();
         const work = process.cpuUsage();
