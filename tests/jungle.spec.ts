@@ -63,3 +63,15 @@ test('a member plays jungle chess, takes a move back, gives up and looks at the 
   expect(await page.evaluate(() => (globalThis as unknown as Inside).left)).toBe(1);
   await expect(page.locator('#jgLayer')).toBeHidden();
 });
+
+test('she plays on where her engine cannot be fetched', async ({ member }) => {
+  const phone = await member('林汐', {
+    before: (page) => page.route('**/thinker*', (route) => route.abort()),
+  });
+  const { page } = phone;
+  await page.evaluate(() => (globalThis as unknown as Inside).G.Jungle.open({}));
+  await phone.tap(page.locator('[data-d=easy]'));
+  await cell(page, 2, 6).tap();
+  await cell(page, 3, 6).tap();
+  await expect(page.locator('#jgMoves')).toHaveText('2 手');
+});
