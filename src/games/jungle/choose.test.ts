@@ -33,6 +33,18 @@ test('at every level she walks into an open den', () => {
   }
 });
 
+test('she looks no further once the end is certain, or only one move is left', () => {
+  const open = empty();
+  open[cellOf(3, 5)] = 'bC';
+  open[cellOf(0, 0)] = 'rE';
+  expect(keyOf(ask({ board: open, level: 'nightmare' }))).toBe('38>45');
+  const cornered = empty();
+  cornered[cellOf(0, 0)] = 'bC';
+  cornered[cellOf(1, 0)] = 'rE';
+  cornered[cellOf(6, 8)] = 'rT';
+  expect(keyOf(ask({ board: cornered, level: 'nightmare' }))).toBe('0>7');
+});
+
 test('what a lively move costs is what it may cost', () => {
   const exact = (board: Board, side: Side, move: Move) => {
     const search = { now: stopped, searchDeadline: 0, nodes: 0, habits: {} };

@@ -31,8 +31,8 @@ interface Scored {
 
 /** A first move may score this much less than the best. */
 const OPENING_MARGIN = 70;
-/** Whoever plays such a move has as good as lost. */
-const LOST = -50_000;
+/** Beyond it a score means a forced end. */
+const CERTAIN = 50_000;
 
 /** The move that the side plays, or null when it cannot move. */
 export function aiChoose(
@@ -63,8 +63,14 @@ function deepen(search: Search, question: Question, moves: Move[], level: Level)
     const scored = scoreAll(search, question, moves, depth, slack);
     if (!scored) break;
     complete = scored;
+    if (isSettled(scored)) break;
   }
   return complete;
+}
+
+/** There is no choice, or the end is certain: looking further would change nothing. */
+function isSettled(scored: Scored[]): boolean {
+  return scored.length === 1 || Math.abs(Math.max(...scored.map(({ score }) => score))) > CERTAIN;
 }
 
 function scoreAll(
@@ -119,7 +125,7 @@ function pickOne(
 
   if (moveCount <= 1 && scored.length > 1) {
     const fresh = within(scored, OPENING_MARGIN).filter(
-      ({ move, score }) => score > LOST && !recentOpenings.includes(moveKey(move)),
+      ({ move, score }) => score > -CERTAIN && !recentOpenings.includes(moveKey(move)),
     );
     if (fresh.length) return { move: anyOf(fresh), isOpening: true };
   }
@@ -129,7 +135,7 @@ function pickOne(
   }
   if (moveCount <= 3) {
     const top = within(ranked.slice(0, level.open), level.margin).filter(
-      ({ score }) => score > LOST,
+      ({ score }) => score > -CERTAIN,
     );
     if (top.length > 1 && random() < level.openPick) return { move: anyOf(top) };
   }
