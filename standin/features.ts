@@ -1,5 +1,6 @@
 import { accountRoutes } from './accounts';
 import { adminRoutes } from './admin';
+import { birthdayRoutes } from './birthday-zone';
 import { chatRoutes } from './chats';
 import { commentRoutes } from './comments';
 import { decorationRoutes } from './decoration';
@@ -33,6 +34,7 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   stickerRoutes,
   flowerRoutes,
   decorationRoutes,
+  birthdayRoutes,
   uploadRoutes,
   mediaRoutes,
   safetyRoutes,

@@ -73,6 +73,9 @@ export interface Member {
   mbtiShow: boolean;
   birthday: Birthday | null;
   birthdayShow: boolean;
+  /** Wishes that others have sent, newest first. */
+  wishes: { id: string; fromUid: string; text: string; ts: number }[];
+  capsule: { text: string; createdAt: number; openAt: number } | null;
   /** Times of changes, for the weekly allowances. */
   renamed: number[];
   newAvatar: number[];

@@ -7,20 +7,6 @@ import { G } from '../core/app';
  */
 const SOON = {
   人格澄音: ['mbti-profile'],
-  生日专区: [
-    'birthday',
-    'open-birthday',
-    'birthday-zone',
-    'birthday-zone-refresh',
-    'bday-wish-open',
-    'bday-wish-fill',
-    'bday-wish-send',
-    'bday-wish-report',
-    'bday-plan-toggle',
-    'bday-note-save',
-    'birthday-contact',
-    'birthday-greet',
-  ],
   安全中心: [
     'security',
     'security-appeal',

@@ -14,8 +14,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   clean: ['社区治理', 'shield'],
   activity: ['互动', 'spark'],
   finale: ['演唱会', 'music'],
-  birthday: ['生日', 'gift'],
-  birthdayZone: ['生日专区', 'gift'],
   support: ['福利', 'gift'],
   announce: ['公告', 'bell'],
   about: ['关于岚汐', 'help'],

@@ -1,6 +1,7 @@
 import { G } from '../core/app';
 import { idMap } from '../core/id-map';
 import type {
+  BirthdayZone,
   Chat,
   FlowerWallet,
   JoinRequest,
@@ -247,7 +248,15 @@ export interface Ui {
   flowerTipping?: boolean;
   flowerGifting?: boolean;
   checking?: boolean;
-  birthdayZone: { data: unknown; loading: boolean; error: string; openTo: string; draft: string };
+  birthdayZone: {
+    /** The last good reply. */
+    data: BirthdayZone | null;
+    loading: boolean;
+    error: string;
+    /** Whose wish form is open, and what stands in it. */
+    openTo: string;
+    draft: string;
+  };
   thanksStep: number;
   thanksSkipRestore?: boolean;
   profileLowDismissed?: Record<string, true>;

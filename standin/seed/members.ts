@@ -284,9 +284,21 @@ export function seedMembers(world: World): void {
       if (uid) byName.get(name)?.following.push(uid);
     }
   }
+  seedBirthdays(now, byName);
   const me = byName.get('林汐');
   for (const [i, name] of ['一只橘子汽水', '小满未满'].entries()) {
     const uid = byName.get(name)?.uid;
     if (uid) me?.followNotices.push({ uid, ts: now - (9 - 5 * i) * 3_600_000 });
+  }
+}
+
+/** Somebody always has a birthday today. One of them keeps the date to themselves. */
+function seedBirthdays(now: number, byName: ReadonlyMap<string, Member>): void {
+  const [, m = 1, d = 1] = dayKey(now).split('-').map(Number);
+  for (const [i, name] of ['夜航船', '汐汐600318'].entries()) {
+    const member = byName.get(name);
+    if (!member) continue;
+    member.birthday = { calendar: 'solar', y: 2000, m, d };
+    member.birthdayShow = i === 0;
   }
 }

@@ -1,8 +1,10 @@
 import type { ActionTable } from '../../core/act';
+import { OFFICIAL_WECHAT } from '../../core/settings';
 import { Store } from '../../core/store';
 import { go } from '../../shell/navigate';
 import { inRoom, room } from '../../shell/room';
 import { refreshSelf } from '../../shell/self-refresh';
+import { toast } from '../../shell/toast';
 
 export const growth = room(() => import('./room'));
 
@@ -22,6 +24,16 @@ export const growthActions = {
   'tip-flower': {
     run: (postId) => inRoom(growth, ({ openFlowerTip }) => openFlowerTip(postId ?? '')),
     sound: 'open',
+  },
+  birthday: { run: () => go('birthday'), sound: 'open' },
+  'open-birthday': { run: () => go('birthday'), sound: 'open' },
+  'birthday-zone': { run: () => inRoom(growth, ({ openBirthdayZone }) => openBirthdayZone()) },
+  'birthday-greet': {
+    run: (uid) => inRoom(growth, ({ greetOnBirthday }) => greetOnBirthday(uid ?? '')),
+    sound: 'open',
+  },
+  'birthday-contact': {
+    run: () => toast(`生日日期已锁定，请联系官方团队（微信 ${OFFICIAL_WECHAT}）在后台修改`),
   },
 } satisfies ActionTable;
 

@@ -6,4 +6,6 @@ export const MANNERS = {
   level: { hidesTabs: true },
   achievements: { hidesTabs: true },
   flowers: { hidesTabs: true },
+  birthday: { hidesTabs: true },
+  birthdayZone: { hidesTabs: true, opensAtTop: 'always' },
 } satisfies Partial<Record<View, Omit<Page, 'draw' | 'enter'>>>;

@@ -3,12 +3,19 @@ import './levels/levels.css';
 import './achievements/achievements.css';
 import './flowers/flowers.css';
 import './decoration/decoration.css';
+import './birthday/birthday.css';
 import { addActions } from '../../core/act';
+import { byId } from '../../core/dom';
 import { learnFriends } from '../../shell/followers';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
 import { achievementActions } from './achievements/actions';
 import { noteSeen, renderAchievements } from './achievements/page';
+import { birthdayActions } from './birthday/actions';
+import { noteLetter } from './birthday/capsule';
+import { renderBirthday } from './birthday/page';
+import { noteWish } from './birthday/wish-form';
+import { renderBirthdayZone } from './birthday/zone-page';
 import { flowerActions } from './flowers/actions';
 import { renderFlowers } from './flowers/page';
 import { watchCheckin } from './levels/checkin-card';
@@ -18,12 +25,15 @@ import { stayCurrent } from './stay-current';
 
 export { openAchDetail } from './achievements/detail';
 export { openAchWall } from './achievements/wall';
+export { greetOnBirthday } from './birthday/wish-form';
+export { openBirthdayZone } from './birthday/zone';
 export { closeDecoration, isDecorationOpen, openDecoration } from './decoration/panel';
 export { openFlowerTip } from './flowers/tip';
 export { openFlowers } from './flowers/wallet';
 
 addActions(achievementActions);
 addActions(flowerActions);
+addActions(birthdayActions);
 
 addPages({
   level: {
@@ -45,4 +55,16 @@ addPages({
     draw: renderFlowers,
     enter: () => void learnFriends().then(render),
   },
+  birthday: { ...MANNERS.birthday, draw: renderBirthday },
+  birthdayZone: { ...MANNERS.birthdayZone, draw: renderBirthdayZone, enter: followFields },
 });
+
+/** What is typed is taken down at once. */
+function followFields(left: AbortSignal): void {
+  const onInput = ({ target }: Event): void => {
+    if (!(target instanceof HTMLTextAreaElement)) return;
+    if (target.id === 'bdayWishInput') noteWish(target.value);
+    if (target.id === 'bdaySelfNote') noteLetter(target.value);
+  };
+  byId('stage')?.addEventListener('input', onInput, { signal: left });
+}

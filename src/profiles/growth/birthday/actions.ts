@@ -1,0 +1,32 @@
+import type { ActionTable } from '../../../core/act';
+import { G } from '../../../core/app';
+import { ui } from '../../../shell/ui';
+import { askToSeal } from './capsule';
+import { toggleStep } from './plan';
+import { fillWish, openWishForm, sendWish } from './wish-form';
+import { loadBirthdayZone } from './zone';
+
+export const birthdayActions = {
+  'birthday-zone-refresh': { run: () => void loadBirthdayZone() },
+  'bday-wish-open': { run: (uid) => openWishForm(uid ?? ''), sound: 'open' },
+  'bday-wish-fill': { run: (_, chip) => fillWish(chip?.dataset.text ?? '') },
+  'bday-wish-send': { run: (uid) => sendWish(uid ?? ''), sound: 'success' },
+  'bday-wish-report': { run: (id) => reportWish(id ?? ''), sound: 'warn' },
+  'bday-plan-toggle': { run: (step) => toggleStep(step), sound: 'toggle' },
+  'bday-note-save': { run: () => askToSeal() },
+} satisfies ActionTable;
+
+function reportWish(id: string): void {
+  const wish = ui.birthdayZone.data?.wishesReceived.find((one) => one.id === id);
+  G.reportSheet?.({
+    kind: 'birthday_wish',
+    targetId: id,
+    label: '生日祝福',
+    content: wish?.text ?? '',
+  });
+}
+
+type Table = typeof birthdayActions;
+declare module '../../../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,25 @@
+import { parseJson } from '../../../core/read';
+import { readKey, writeKey } from '../../../core/storage';
+import { Store } from '../../../core/store';
+import { render } from '../../../shell/render';
+import { ui } from '../../../shell/ui';
+import { STEPS } from './prose';
+
+/** The day's plan lives on the phone: one for each account and day. */
+function keyOfPlan(): string {
+  const day = ui.birthdayZone.data?.today.replaceAll('-', '') ?? '';
+  return `qnl.bdayPlan.${Store.get().me.uid ?? ''}.${day}`;
+}
+
+/** Which steps are done. */
+export function readPlan(): boolean[] {
+  const stored = parseJson(readKey(keyOfPlan()) ?? '');
+  return STEPS.map((_, i) => Array.isArray(stored) && stored[i] === true);
+}
+
+export function toggleStep(id: string | null): void {
+  const step = Math.min(STEPS.length - 1, Math.max(0, Math.trunc(Number(id)) || 0));
+  const plan = readPlan().map((isDone, i) => isDone !== (i === step));
+  writeKey(keyOfPlan(), JSON.stringify(plan));
+  render();
+}

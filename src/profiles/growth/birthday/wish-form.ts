@@ -1,0 +1,62 @@
+import { act } from '../../../core/act';
+import { byId } from '../../../core/dom';
+import { attr, html, type Markup } from '../../../core/html';
+import type { BirthdayPerson } from '../../../core/records';
+import { render } from '../../../shell/render';
+import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
+import { WISH_CHIPS } from './prose';
+import { openBirthdayZone, sendBirthdayWish } from './zone';
+
+const BOX = 'bdayWishInput';
+const LEAST = 2;
+const MOST = 80;
+
+export function wishForm({ uid, name }: BirthdayPerson): Markup {
+  return html`
+    <div class="bz-form">
+      <label for="${BOX}">写给 ${name || 'TA'}</label>
+      <textarea id="${BOX}" class="input" data-bound rows="2" maxlength="${MOST}" placeholder="写一句真诚的话，最多 80 字">${ui.birthdayZone.draft}</textarea>
+      <div class="bz-chips">${WISH_CHIPS.map(([word, wish]) => html`<button type="button" class="chip"${act('bday-wish-fill')}${attr('data-text', wish)}>${word}</button>`)}</div>
+      <div class="bz-send"><small>提交后今天不能再修改</small><button type="button" class="btn btn-primary small"${act('bday-wish-send', uid)}${attr('disabled', isSending(uid))}>送出祝福</button></div>
+    </div>`;
+}
+
+function isSending(uid = ''): boolean {
+  return sendBirthdayWish.isBusy(uid, ui.birthdayZone.draft.trim());
+}
+
+/** The keyboard needs the form in its place. */
+const FOCUS_AFTER = 120;
+const FOCUS_AFTER_PAGE = 350;
+
+export function openWishForm(uid: string): void {
+  Object.assign(ui.birthdayZone, { openTo: uid, draft: '' });
+  render();
+  setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER);
+}
+
+/** From a member's own page. */
+export function greetOnBirthday(uid: string): void {
+  Object.assign(ui.birthdayZone, { openTo: uid, draft: '' });
+  openBirthdayZone();
+  setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER_PAGE);
+}
+
+export function fillWish(words: string): void {
+  ui.birthdayZone.draft = words;
+  render();
+  byId(BOX)?.focus();
+}
+
+export function sendWish(uid: string): void {
+  const words = ui.birthdayZone.draft.trim();
+  if (words.length < LEAST) toast('再多写一点吧，至少 2 个字');
+  else if (words.length > MOST) toast('祝福最多 80 个字');
+  else void sendBirthdayWish(uid, words);
+}
+
+/** What is typed is taken down at once: chips, repaints and other pages find the same words. */
+export function noteWish(words: string): void {
+  ui.birthdayZone.draft = words;
+}

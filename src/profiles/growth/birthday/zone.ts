@@ -1,0 +1,67 @@
+import { API } from '../../../core/api';
+import { record, text } from '../../../core/read';
+import { readBirthdayZone } from '../../../core/read-birthday-zone';
+import { go } from '../../../shell/navigate';
+import { once } from '../../../shell/once';
+import { render } from '../../../shell/render';
+import { toast, toastError } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
+
+export function openBirthdayZone(): void {
+  go('birthdayZone');
+  void loadBirthdayZone();
+}
+
+/** One at a time. What has come once stays, whatever becomes of the next answer. */
+export async function loadBirthdayZone(): Promise<void> {
+  const zone = ui.birthdayZone;
+  if (zone.loading) return;
+  Object.assign(zone, { loading: true, error: '' });
+  render();
+  try {
+    if (!API.isRemote()) throw new Error('登录后才能使用生日专区');
+    zone.data = readBirthdayZone(await API.req('/api/birthday-zone', { cache: 'no-store' }));
+  } catch (error) {
+    zone.error = (error instanceof Error && error.message) || '网络连接失败，请稍后重试';
+  }
+  zone.loading = false;
+  // Another account has a zone of its own.
+  if (ui.birthdayZone === zone) render();
+}
+
+/** The words stay in their box until they have arrived. */
+export const sendBirthdayWish = once(async (isMine, uid: string, words: string) => {
+  if (!uid || !API.isRemote()) {
+    toast(uid ? '登录后才能送出生日祝福' : '没有找到要祝福的人');
+    return;
+  }
+  ui.birthdayZone.draft = words;
+  const body = { toUid: uid, text: words };
+  const reply = record(await API.req('/api/birthday-zone/wish', { method: 'POST', body }));
+  if (!isMine()) return;
+  if (reply.ok === false) {
+    toast(text(reply.message) || '这条祝福没有送出去');
+    return;
+  }
+  Object.assign(ui.birthdayZone, { draft: '', openTo: '' });
+  toast('祝福已送达 🎂');
+  void loadBirthdayZone();
+}, '祝福发送失败，请稍后重试');
+
+/** True when the capsule has been sealed. */
+export async function sealCapsule(words: string): Promise<boolean> {
+  const { token } = API;
+  try {
+    const body = { text: words };
+    const reply = record(await API.req('/api/birthday/capsule', { method: 'POST', body }));
+    if (API.token !== token) return false;
+    const refusal = text(reply.error);
+    toast(refusal || '时间胶囊已封存，明年生日当天会提醒你回来打开');
+    if (refusal) return false;
+  } catch (error) {
+    if (API.token === token) toastError(error, '保存失败，请稍后重试');
+    return false;
+  }
+  void loadBirthdayZone();
+  return true;
+}

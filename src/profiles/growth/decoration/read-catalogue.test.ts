@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { FALLBACK_TITLES } from './catalogue';
+import { readCatalogue, readEquipped, readOwned } from './read-catalogue';
+
+test('what a server leaves out of its catalogue is filled in', () => {
+  const reply = { frames: [{ code: 'lv4' }, { name: '雪', ring: 'snow' }, 'nonsense'] };
+  expect(readCatalogue('frame', reply)).toEqual([
+    { id: 'lv4', name: '流光头像框', group: 'level', condition: '等级达到 LV4', style: 'lv4' },
+    { id: 'frame_1', name: '雪', group: 'other', condition: '', style: 'snow' },
+  ]);
+  expect(readCatalogue('title', { catalog: 'no list', titles: [{ key: 'x' }] })).toBe(
+    FALLBACK_TITLES,
+  );
+});
+
+test('what is owned and worn comes in several shapes', () => {
+  expect([...readOwned('title', { ownedTitles: [{ key: 'a' }, 'b', 7, {}] })]).toEqual([
+    ...['a', 'b', '7'],
+  ]);
+  expect([...readOwned('frame', { unlocked: { lv2: true, lv4: 0 } })]).toEqual(['lv2']);
+  for (const equipped of ['lv2', { id: 'lv2' }, { frameId: 'lv2' }]) {
+    expect(readEquipped('frame', { equipped })).toBe('lv2');
+  }
+  expect(readEquipped('title', { equipped: null, title: { key: 'a' } })).toBe('a');
+  expect(readEquipped('frame', { equipped: true })).toBe('');
+});
