@@ -38,7 +38,6 @@ export const settingsActions = {
   'notify-diag': { run: () => checkNotices() },
   'notify-test': { run: () => sendTestNotice() },
   'change-pass': { run: () => changePassword() },
-  'open-frames': { run: () => openFrames() },
   'toggle-ach-time': { run: () => toggleAchievementTimes() },
   'toggle-mbti-show': { run: () => toggleMbti() },
   'minor-zone': { run: () => openMinorZone() },
@@ -53,18 +52,6 @@ export const settingsActions = {
   'do-verify': { run: () => submitVerify() },
   'revoke-verify': { run: () => askToRevoke() },
 } satisfies ActionTable;
-
-function openFrames(): void {
-  if (!G.Frames?.open) {
-    toast('头像框页面即将上线');
-    return;
-  }
-  try {
-    G.Frames.open();
-  } catch {
-    toast('头像框页面加载中，请稍后再试');
-  }
-}
 
 function openMinorZone(): void {
   go('minor');

@@ -48,10 +48,10 @@ comingPages(settings, {
 });
 comingActions(settings, [
   'logout',
+  'clear-data',
   'copy-wechat',
   'replay-tutorial',
   'switch-ui',
-  'open-frames',
   'minor-zone',
   'feedback',
   'check-update',

@@ -3,16 +3,22 @@ import { idMap } from '../core/id-map';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { explainCredit } from './credit';
+import { openFollowing } from './following-page';
 import { showLevel } from './level-dialog';
 import { openMemberMenu } from './member-menu';
+import { openMember } from './open-member';
+import { showXpLog } from './xp-log';
 
 /** What stands on the pages of members and on the lists that lead there. */
 export const memberActions = {
+  'open-user': { run: (uid) => openMember(uid), sound: 'open' },
   'user-more': { run: (uid) => uid && openMemberMenu(uid) },
   'level-info': { run: (uid) => void (uid && showLevel(uid)) },
   'credit-info': { run: (_, card) => explainCredit(card?.dataset.score) },
   'dismiss-low-score': { run: (uid) => dismissLowScore(uid ?? '') },
+  following: { run: () => openFollowing() },
   'follow-mode': { run: (mode) => showFollowMode(mode) },
+  'xp-detail': { run: () => showXpLog() },
 } satisfies ActionTable;
 
 /** Until the app starts anew. */

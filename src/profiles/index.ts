@@ -2,8 +2,7 @@
 import { addActions } from '../core/act';
 import { G } from '../core/app';
 import { addPages } from '../shell/pages';
-import { comingPages } from '../shell/room';
-import { members, profileActions } from './actions';
+import { comingActions, comingPages, room } from '../shell/room';
 import { infoActions } from './actions-info';
 import { relationActions } from './actions-relation';
 import { blockConfirm } from './block';
@@ -11,11 +10,21 @@ import { unfollowConfirm } from './follow';
 import { MANNERS } from './manners';
 import { renderTools } from './tools-page';
 
-addActions(profileActions);
 addActions(relationActions);
 addActions(infoActions);
 
+/** The pages of members, and what leads to them. */
+const members = room(() => import('./room'));
+
 comingPages(members, MANNERS);
+comingActions(members, [
+  'open-user',
+  'following',
+  'edit-profile',
+  'xp-detail',
+  'lv-display',
+  'open-frames',
+]);
 addPages({ tools: { draw: renderTools, hidesTabs: true } });
 
 Object.assign(G, { unfollowConfirm, blockConfirm } satisfies Partial<typeof G>);

@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { probeImage } from '../../core/media-address';
 import { type Fields, number, record, text } from '../../core/read';
+import type { Me } from '../../core/records';
 import { Store } from '../../core/store';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { render } from '../../shell/render';
@@ -9,8 +10,8 @@ import { cropAvatar } from './cropper';
 import { type PictureSource, pickImageFor } from './pick-image';
 
 const FACE = '头像';
-const QUOTA = 3;
-const NO_CHANGE_LEFT = '本周换头像次数已用完';
+export const FACE_QUOTA = 3;
+export const NO_CHANGE_LEFT = '本周换头像次数已用完';
 
 /** Lets the member choose a new face. Only a tap may call it. */
 export function pickMyPhoto(source: PictureSource = 'gallery'): void {
@@ -24,18 +25,24 @@ export function pickBgPhoto(): void {
   );
 }
 
-async function changeFace(picture: string): Promise<void> {
+/** In the demonstration, where no server counts the changes of a week. */
+export function changeFaceHere(face: Pick<Partial<Me>, 'photo' | 'avatar'>): boolean {
   const { me } = Store.get();
-  const { avatarChanges = 0, avatarQuota = QUOTA } = me;
+  const { avatarChanges = 0, avatarQuota = FACE_QUOTA } = me;
+  if (avatarChanges >= avatarQuota) {
+    toast(NO_CHANGE_LEFT);
+    return false;
+  }
+  Object.assign(me, face, { avatarChanges: avatarChanges + 1 });
+  return true;
+}
+
+async function changeFace(picture: string): Promise<void> {
   if (!API.isRemote()) {
-    if (avatarChanges >= avatarQuota) {
-      toast(NO_CHANGE_LEFT);
-      return;
-    }
-    Object.assign(me, { photo: picture, avatarChanges: avatarChanges + 1 });
-    showNew(FACE);
+    if (changeFaceHere({ photo: picture })) showNew(FACE);
     return;
   }
+  const { avatarQuota = FACE_QUOTA } = Store.get().me;
   await change(
     'photo',
     picture,

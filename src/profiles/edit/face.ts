@@ -5,7 +5,12 @@ import { readAccount } from '../../core/read-account';
 import type { Me } from '../../core/records';
 import { Store } from '../../core/store';
 import { AVATARS } from '../../core/vocabulary';
-import { pickMyPhoto } from '../../media/pick/profile-pictures';
+import {
+  changeFaceHere,
+  FACE_QUOTA,
+  NO_CHANGE_LEFT,
+  pickMyPhoto,
+} from '../../media/pick/profile-pictures';
 import { openDialog } from '../../shell/dialog';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { once } from '../../shell/once';
@@ -13,9 +18,6 @@ import { closeOverlay } from '../../shell/overlay';
 import { render } from '../../shell/render';
 import { openSheet } from '../../shell/sheet';
 import { toast } from '../../shell/toast';
-
-const QUOTA = 3;
-const NO_CHANGE_LEFT = '本周换头像次数已用完';
 
 export function openFaceMenu(): void {
   openSheet({
@@ -44,14 +46,9 @@ export function openDefaultFaces(): void {
 }
 
 export const pickDefaultFace = once(async (isMine, index: number) => {
-  const { me } = Store.get();
-  const { avatarChanges = 0, avatarQuota = QUOTA } = me;
   if (!API.isRemote()) {
-    if (avatarChanges >= avatarQuota) {
-      toast(NO_CHANGE_LEFT);
-      return;
-    }
-    change({ avatar: index, photo: '', avatarChanges: avatarChanges + 1 });
+    if (!changeFaceHere({ avatar: index, photo: '' })) return;
+    change({});
     closeOverlay();
     return;
   }
@@ -61,7 +58,7 @@ export const pickDefaultFace = once(async (isMine, index: number) => {
     avatar: reply.avatar ?? index,
     photo: reply.photo ?? '',
     avatarChanges: reply.avatarChanges ?? 0,
-    avatarQuota: reply.avatarQuota ?? avatarQuota,
+    avatarQuota: reply.avatarQuota ?? Store.get().me.avatarQuota ?? FACE_QUOTA,
   });
   closeOverlay();
   toast('头像已更新');

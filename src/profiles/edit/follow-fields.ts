@@ -1,0 +1,29 @@
+import { G } from '../../core/app';
+import { byId, closest } from '../../core/dom';
+import { Store } from '../../core/store';
+import { render } from '../../shell/render';
+import { noteField } from './draft';
+
+/** What is typed is taken down at once, and the choices of the birthday follow one another. */
+export function followFields(left: AbortSignal): void {
+  const stage = byId('stage');
+  const onInput = ({ target }: Event): void => {
+    if (!(target instanceof HTMLElement)) return;
+    noteField(target, Store.get().me);
+    if (target.id.startsWith('bday')) render();
+  };
+  const onChange = ({ target }: Event): void => {
+    if (target instanceof HTMLInputElement && target.id === 'genderVisible') {
+      G.setGenderVisible?.(target.checked);
+    }
+  };
+  // Colours and pictures from elsewhere would be shown here and kept nowhere.
+  const onPaste = (event: ClipboardEvent): void => {
+    if (!closest(event.target, '#editBio')) return;
+    event.preventDefault();
+    document.execCommand('insertText', false, event.clipboardData?.getData('text/plain'));
+  };
+  stage?.addEventListener('paste', onPaste, { signal: left });
+  stage?.addEventListener('input', onInput, { signal: left });
+  stage?.addEventListener('change', onChange, { signal: left });
+}
