@@ -11,7 +11,7 @@ export function boardHTML(game: Game): Markup {
   return html`
     <div class="jg-board ${game.undoing && 'jg-undoing'}" id="jgBoard" style="${size}">
       ${RIVERS}
-      <div class="jg-grid" id="jgGrid">${game.board.map((_, cell) => cellHTML(game, cell))}</div>
+      <div class="jg-grid" id="jgGrid" data-silent>${game.board.map((_, cell) => cellHTML(game, cell))}</div>
       <div class="jg-pieces" id="jgPieces" data-list="jgPieces">${livePieces(game)}</div>
       <div class="jg-fx" id="jgFx">${takenHTML(game)}</div>
       ${marksHTML('jgMoveLayer', lastMarks(game.lastMove, game.winner !== ''), guideMarks(game))}
