@@ -20,6 +20,7 @@ import './messaging/index';
 import './media/index';
 import './hut/index';
 import './games/index';
+import './season/index';
 
 import './later/index';
 

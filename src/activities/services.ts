@@ -5,6 +5,9 @@ declare module '../core/app' {
       /** Opens the challenge quiz, with an invitation when one is given. */
       open?(invitation?: string): void;
     };
+    Travel?: {
+      open?(): void;
+    };
     Mental?: {
       /** Letters of strangers that wait to be read. */
       unreadCount?(): number;

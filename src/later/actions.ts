@@ -6,7 +6,6 @@ import { G } from '../core/app';
  * honestly. Whoever builds an action takes its line out here; the folder goes with the last line.
  */
 const SOON = {
-  人格澄音: ['mbti-profile'],
   安全中心: [
     'security',
     'security-appeal',
@@ -31,7 +30,7 @@ const SOON = {
     'welfare-policy',
     'contact-official',
   ],
-  活动: ['travel-open', 'quiz-open', 'mental-open', 'letter-write', 'sv-listen', 'open-sv-board'],
+  活动: ['travel-open', 'quiz-open', 'mental-open', 'letter-write'],
   未成年人保护: ['minor-toggle', 'minor-change', 'minor-appeal'],
 } as const;
 

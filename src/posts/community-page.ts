@@ -1,5 +1,6 @@
 import { act } from '../core/act';
 import { API } from '../core/api';
+import { G } from '../core/app';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { Store } from '../core/store';
@@ -33,6 +34,7 @@ export function renderCommunity(): Markup {
       <div class="scroll comm-scroll">
         ${birthdayBanner('今天发帖会带上生日标识 · 点这里进入生日系统', 'comm-bday')}
         ${PROMOS}
+        ${G.SV?.card?.()}
         ${ui.forceUpdate && updateCard()}
         <div class="comm-tools">
           ${TOOLS}

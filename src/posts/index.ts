@@ -70,6 +70,7 @@ addPages({
       initCommunityPromos(isNew);
     },
     isWatched: isFeedWatched,
+    enter: (left) => G.SV?.attendCard?.(left),
   },
   postDetail: {
     draw: renderPostDetail,

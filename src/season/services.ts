@@ -1,12 +1,22 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Markup } from '../core/html';
+
+export type PaneName = 'home' | 'board' | 'listen' | 'mbti';
+
 declare module '../core/app' {
   interface App {
     SV?: {
+      /** Opens one of the season's screens; its home for any other name. */
+      open?(kind: string): void;
       isOpen?(): boolean;
       close?(): void;
       resume?(): void;
       /** The radio can be heard. */
       listenPlaying?(): boolean;
+      /** The season's card for the community page; nothing before its numbers are known. */
+      card?(): Markup | null;
+      /** Keeps the card's numbers current until the page is left. */
+      attendCard?(left: AbortSignal): void;
     };
   }
 }

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { dailyState, levelOf } from './levels';
+import { normalizeBoard } from './record';
+import { fmtSeasonStart, seasonLabel } from './season-name';
+
+test('levels follow the points', () => {
+  const rows = [-5, 'x', 99, 100, 2999, 3000].map((points) => {
+    const { name, progress, remain, nextName } = levelOf(points);
+    return `${name} ${progress} ${remain} ${nextName}`;
+  });
+  expect(rows).toEqual([
+    '初响 0 100 微光',
+    '初响 0 100 微光',
+    '初响 99 1 微光',
+    '微光 0 200 和声',
+    '潮鸣 100 1 万籁',
+    '万籁 100 0 已至万籁',
+  ]);
+});
+
+test('a day is near its cap from four fifths on', () => {
+  const words = ([today, cap]: readonly unknown[]) => {
+    const state = dailyState(today, cap);
+    return `${state.today}/${state.cap} ${state.pct}${state.near ? ' near' : ''}${state.atCap ? ' full' : ''}`;
+  };
+  const days = [[1920], [1919, 2400], [2400, 0], [3000, -1], [null, Number.NaN], [80, 100]];
+  expect(days.map(words)).toEqual([
+    '1920/2400 80 near',
+    '1919/2400 80',
+    '2400/2400 100 full',
+    '3000/2400 100 full',
+    '0/2400 0',
+    '80/100 80 near',
+  ]);
+});
+
+test('a poor reply takes no figure away that was known', () => {
+  const full = normalizeBoard(
+    {
+      myScore: 120,
+      top: [{ uid: 'u1', name: '晚舟', score: 300 }],
+      season: { name: '澄音季 · 夏' },
+    },
+    null,
+  );
+  const poor = normalizeBoard({ myScore: 'many', log: [{}], entries: [] }, full);
+  expect(poor).toMatchObject({ myScore: 120, season: null, dailyCap: 2400, entries: [] });
+  expect(poor.top).toEqual(full.top);
+  expect(normalizeBoard({ top: [] }, full).top).toEqual([]);
+  expect(normalizeBoard({}, null)).toMatchObject({ myScore: null, top: [], earnRules: null });
+});
+
+test('the name and start of a season', () => {
+  expect(['澄音季 · 夏', ' 澄音季-冬 ', '澄音季', null].map(seasonLabel)).toEqual([
+    '夏',
+    '冬',
+    '澄音季',
+    '',
+  ]);
+  expect(fmtSeasonStart(new Date(2026, 2, 1).getTime())).toBe('3 月 1 日');
+  expect(fmtSeasonStart(0)).toBe('');
+});

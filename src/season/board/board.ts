@@ -1,0 +1,76 @@
+import { API } from '../../core/api';
+import { isRecord, record } from '../../core/read';
+import { apiGet } from '../server';
+import { localBoard } from './preview';
+import { normalizeBoard, points, type SeasonBoard } from './record';
+
+const FRESH_FOR = 10_000;
+
+/**
+ * What the server has said to this account. Whoever signs in next begins anew: neither the points of the
+ * one before nor a guest's refusal are theirs.
+ */
+interface Known {
+  token: string;
+  /** "local": the server has never answered, and is not asked again. */
+  mode: 'unknown' | 'remote' | 'local';
+  /** One record for the card, the panes and the radio. */
+  board: SeasonBoard | null;
+  at: number;
+}
+
+let held = newlyKnown();
+
+function newlyKnown(): Known {
+  return { token: API.token, mode: 'unknown', board: null, at: 0 };
+}
+
+function known(): Known {
+  if (held.token !== API.token) held = newlyKnown();
+  return held;
+}
+
+/** The board as far as anybody knows it. Never rejects. */
+export async function getBoard(): Promise<SeasonBoard> {
+  const mine = known();
+  if (mine.mode === 'remote' && mine.board && Date.now() - mine.at < FRESH_FOR) return mine.board;
+  if (mine.mode !== 'local' && API.isRemote()) {
+    const reply = await apiGet('/api/sonavel/me').catch(() => null);
+    // Another account has signed in meanwhile.
+    if (mine !== known()) return getBoard();
+    if (isRecord(reply)) {
+      const board = normalizeBoard(reply, mine.board);
+      Object.assign(mine, { mode: 'remote', board, at: Date.now() } satisfies Partial<Known>);
+    }
+    if (mine.board) return mine.board;
+  }
+  mine.mode = 'local';
+  return localBoard();
+}
+
+export function boardMode(): Known['mode'] {
+  return known().mode;
+}
+
+export function boardModeLabel(): string {
+  return boardMode() === 'remote' ? '全服' : '预览服';
+}
+
+/** Another of the season's requests has shown that the server is there. */
+export function serverAnswers(): void {
+  known().mode = 'remote';
+}
+
+/** What the server says of the points between two boards. */
+export function takePoints(reply: unknown): void {
+  const { board } = known();
+  if (!board) return;
+  const sent = record(reply);
+  board.myScore = points(sent.myScore) ?? board.myScore;
+  board.todayGain = points(sent.todayGain) ?? board.todayGain;
+  board.dailyCap = points(sent.dailyCap) || board.dailyCap;
+}
+
+export function scoreOf(board: SeasonBoard): number {
+  return board.myScore ?? known().board?.myScore ?? 0;
+}

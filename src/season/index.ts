@@ -1,0 +1,46 @@
+/** The door to the season. What others ask of the radio is answered before the room has been fetched. */
+import { type ActionTable, addActions } from '../core/act';
+import { G } from '../core/app';
+import { go } from '../shell/navigate';
+import { inRoom, room } from '../shell/room';
+
+const season = room(() => import('./room'));
+
+const open = (kind: string, options?: { inside?: boolean }): void =>
+  inRoom(season, (here) => here.open(kind, options));
+const close = (): void => season.here?.close();
+
+G.SV = {
+  open: (kind) => open(kind),
+  close,
+  isOpen: () => season.here?.isOpen() ?? false,
+  card: () => season.here?.card() ?? null,
+  attendCard(left) {
+    season.fetch().then(
+      ({ attendCard }) => !left.aborted && attendCard(left),
+      () => {},
+    );
+  },
+};
+
+window.QNL_SV = { open, close };
+
+/** The hut is shown first: the test is one of its games. */
+const TEST_AFTER = 260;
+
+const seasonActions = {
+  'sv-listen': { run: () => open('listen') },
+  'open-sv-board': { run: () => open('board') },
+  'mbti-profile': {
+    run() {
+      go('zhiri');
+      setTimeout(open, TEST_AFTER, 'mbti', { inside: true });
+    },
+  },
+} satisfies ActionTable;
+addActions(seasonActions);
+
+type Table = typeof seasonActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}

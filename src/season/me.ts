@@ -1,0 +1,10 @@
+import { Store } from '../core/store';
+import { ui } from '../shell/ui';
+
+export function myUid(): string {
+  return Store.get().me.uid || 'me';
+}
+
+export function myName(): string {
+  return Store.get().me.name || (ui.guest ? '旅人' : '同好');
+}

@@ -1,0 +1,90 @@
+import { G } from '../core/app';
+import { attempt } from '../core/attempt';
+import { closest } from '../core/dom';
+import { html } from '../core/html';
+import { createLayer } from '../shell/layer';
+import { render } from '../shell/render';
+import { syncStatusBar } from '../shell/system-bars';
+import { toast } from '../shell/toast';
+import { type Pane, type PaneId, panes } from './panes';
+
+/** The pane in the overlay. Its number tells one opening from the next, so that nothing typed stays. */
+let shown: { id: PaneId; run: number } = { id: 'home', run: 0 };
+let life = new AbortController();
+
+const layer = createLayer({
+  id: 'svLayer',
+  label: '澄音季',
+  draw: () =>
+    html`<div id="svLayerBody" class="sv-layer-body" data-key="${shown.run}">${pane().draw()}</div>`,
+  enter(left) {
+    layer.element?.addEventListener('click', tapped, { signal: left });
+    left.addEventListener('abort', () => {
+      life.abort();
+      // What the page shows may have changed beneath.
+      render();
+    });
+  },
+  back() {
+    if (!pane().back?.()) close();
+  },
+  bars: () => pane().bars?.() ?? { status: '#FFFFFF', darkIcons: true, foot: '#FFFFFF' },
+});
+
+export const { isOpen, paint } = layer;
+
+/** Panes that are still being built say so. */
+const SOON: Pane = {
+  draw: () => html`
+    <div class="empty soon">
+      <b>澄音季</b><small>正在布置，很快就好</small>
+      <button type="button" class="btn" data-sv-close>返回</button>
+    </div>`,
+};
+
+function pane(): Pane {
+  return panes[shown.id] ?? SOON;
+}
+
+/** Opens a pane by its name; the season's home for any other. */
+export function open(kind: string, { inside = false }: { inside?: boolean } = {}): void {
+  if (kind === 'mbti' && !inside) {
+    show('ask');
+    return;
+  }
+  if (kind === 'listen') endPostAudio();
+  show(kind === 'board' || kind === 'listen' || kind === 'mbti' ? kind : 'home');
+}
+
+/** `close` of the layer ends what the pane has started. */
+export function close(): void {
+  layer.close();
+}
+
+function show(id: PaneId): void {
+  life.abort();
+  life = new AbortController();
+  shown = { id, run: shown.run + 1 };
+  layer.open();
+  syncStatusBar();
+  pane().enter?.(life.signal);
+}
+
+function endPostAudio(): void {
+  attempt(() => {
+    if (!G.PostAudio?.isPlaying()) return;
+    G.PostAudio.stop();
+    toast('已停止帖子音频，进入全服一起听');
+  });
+}
+
+function tapped(event: Event): void {
+  const taps: NonNullable<Pane['taps']> = { 'data-sv-close': close, ...pane().taps };
+  for (const [mark, run] of Object.entries(taps)) {
+    const control = closest(event.target, `[${mark}]`);
+    if (!control) continue;
+    event.preventDefault();
+    run(control.getAttribute(mark) ?? '', control);
+    return;
+  }
+}

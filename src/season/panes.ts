@@ -1,0 +1,28 @@
+import type { Markup } from '../core/html';
+import type { Bars } from '../shell/pages';
+import type { PaneName } from './services';
+
+/** One screen of the season's overlay. */
+export interface Pane {
+  /** Draws it from its records. It changes nothing. */
+  draw(): Markup;
+  /** It has come up. Whatever it starts ends with the signal: another pane, or the overlay has closed. */
+  enter?(left: AbortSignal): void;
+  /** Answers the back key; false: the overlay closes. */
+  back?(): boolean;
+  bars?(): Bars;
+  /**
+   * Its controls, by the attribute that marks them; its value tells them apart. Controls with
+   * `data-sv-close` close the overlay on every pane.
+   */
+  taps?: Readonly<Record<`data-${string}`, (value: string, control: HTMLElement) => void>>;
+}
+
+export type PaneId = PaneName | 'ask';
+
+export const panes: Partial<Record<PaneId, Pane>> = {};
+
+/** Each part of the season adds its own when the room loads. */
+export function addPanes(table: Partial<Record<PaneId, Pane>>): void {
+  Object.assign(panes, table);
+}
