@@ -22,7 +22,7 @@ import { byItself } from './state/merge';
 import type { Pane } from './state/record';
 import { ensure, takeEaten } from './state/state';
 import { pullOnce, save } from './state/sync';
-import { fitField, fitWhileWriting, keepWords } from './talk/field';
+import { fillField, fitWhileWriting, keepWords } from './talk/field';
 import { beginTalk } from './talk/load';
 import { aiInfoPage, chatListPage, chatPage } from './talk/pages';
 import { followTalk, noteTalkPlace, settleTalk } from './talk/scroll';
@@ -92,7 +92,7 @@ export const hutPage: Page = {
   keep: keepWords,
   seen: settle,
   painted() {
-    fitField();
+    fillField();
     settleTalk();
     if (screen() !== 'boot') startBgm();
   },

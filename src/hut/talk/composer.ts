@@ -64,7 +64,7 @@ export function buyButton(words: string, cls: string): Markup {
 }
 
 function writeHTML(status: ChatStatus): Markup {
-  const { chatImg, chatSearch, chatDraft } = ensure();
+  const { chatImg, chatSearch } = ensure();
   const { sending } = chatUi();
   const left = chatRemaining(status);
   return html`
@@ -76,7 +76,7 @@ function writeHTML(status: ChatStatus): Markup {
       <div class="composer">
         <button type="button" class="zhiri-net ${chatSearch && 'on'}"${act('zhiri-chat-search')} aria-label="联网查资料" aria-pressed="${String(chatSearch)}">联</button>
         <button type="button" class="icon-btn"${act('zhiri-chat-image')} aria-label="发送图片">${icon('plus')}</button>
-        <textarea id="zhiriChatInput" rows="1" maxlength="500" placeholder="和芷歌说点什么" aria-label="和芷歌说点什么">${chatDraft}</textarea>
+        <textarea id="zhiriChatInput" rows="1" maxlength="500" placeholder="和芷歌说点什么" aria-label="和芷歌说点什么"></textarea>
         <button type="button" class="send" data-keep-focus${act('zhiri-chat-send')}${attr('disabled', sending)}>${sending ? '等她一下' : '发送'}</button>
       </div>
       <p>今天还能聊 ${left} 次 · ${chatSearch ? '联网已开' : '联网已关'} · 内容由模型生成${left <= FEW_LEFT && html`<button type="button"${act('zhiri-chat-buy')}${attr('disabled', status.extra.purchasedToday)}>30 金币<b>+15 次</b></button>`}</p>

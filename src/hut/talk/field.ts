@@ -25,6 +25,19 @@ export function keepWords(): void {
   if (field) ensure().chatDraft = cut(field.value, MAX_WORDS);
 }
 
+/**
+ * A field that has just come up gets the draft. Never again after that: whoever is in the middle of a
+ * character would lose it.
+ */
+export function fillField(): void {
+  const field = fieldNow();
+  if (field && !field.dataset.filled) {
+    field.dataset.filled = '1';
+    field.value = ensure().chatDraft;
+  }
+  fitField();
+}
+
 /** The field is as high as its words, up to what the sheet allows. */
 export function fitField(): void {
   const field = fieldNow();
