@@ -1,7 +1,16 @@
 import fc from 'fast-check';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { addTo } from '../kitchen/inventory';
-import { agreeOn, type CloudState, cloudOf, mergeCopy, noteArrived, noteSent } from './merge';
+import { settleMeals } from '../kitchen/meals';
+import {
+  agreeOn,
+  byItself,
+  type CloudState,
+  cloudOf,
+  mergeCopy,
+  noteArrived,
+  noteSent,
+} from './merge';
 import { readHut } from './read-hut';
 import { type HutState, newHut } from './record';
 
@@ -64,6 +73,31 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
       }
     }),
   );
+});
+
+test('a meal is eaten once, on however many phones the day is looked at', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-02T06:00') });
+  const hut = newPhone();
+  Object.assign(hut, { named: true, roomStart: Date.now(), fridge: [{ id: 'noodle', n: 3 }] });
+  const look = (one: HutState) => byItself(one, () => settleMeals(one));
+  look(hut);
+  hut.agreed = agreeOn(hut);
+  const other = readHut(JSON.parse(JSON.stringify(hut)));
+
+  vi.setSystemTime(new Date('2026-03-02T14:00'));
+  look(hut);
+  const copy = overTheLine(cloudOf(hut));
+  look(other);
+  addTo(other.fridge, 'milk');
+  mergeCopy(other, copy);
+  look(other);
+  vi.useRealTimers();
+
+  expect(other.fridge).toEqual([
+    { id: 'noodle', n: 1 },
+    { id: 'milk', n: 1 },
+  ]);
+  expect(other.meals).toEqual(hut.meals);
 });
 
 test('what this phone did not touch follows the server, field by field', () => {
