@@ -1,6 +1,7 @@
 import { act } from '../core/act';
 import { attr, html, type Markup } from '../core/html';
 import type { User } from '../core/records';
+import { LOW_SCORE } from '../shell/account';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 
@@ -35,8 +36,6 @@ const LOWEST: Band = {
   text: '信誉分较低，账号处于高风险状态，发帖、评论、私信等功能可能受限；请在安全中心查看处罚记录并申诉。',
 };
 
-const WARNS_BELOW = 75;
-
 function bandOf(score: number): Band {
   return BANDS.find(({ from }) => score >= from) ?? LOWEST;
 }
@@ -48,7 +47,7 @@ function within(score: number): number {
 /** The way to what a member's score means. It may still be on its way. */
 export function creditHTML(uid: string, { securityScore }: User): Markup {
   const score = securityScore === undefined ? null : within(securityScore);
-  const isLow = score !== null && score < WARNS_BELOW;
+  const isLow = score !== null && score < LOW_SCORE;
   return html`
     <button type="button" class="hero-credit${isLow && ' low'}"${act('credit-info', uid)}${attr('data-score', score ?? '')}>
       <i>信</i>
@@ -67,7 +66,7 @@ export function explainCredit(sent: string | undefined): void {
   openDialog({
     title: '信誉分详情',
     html: html`
-      <div class="credit-score${score < WARNS_BELOW && ' low'}"><b>${score}</b><span>/ 100</span><em>${label}</em></div>
+      <div class="credit-score${score < LOW_SCORE && ' low'}"><b>${score}</b><span>/ 100</span><em>${label}</em></div>
       <p class="credit-text">${text}</p>
       <p class="hint">信誉分与安全分同源，综合近期处罚、风控与安全邮箱状态计算；处罚期间不会通过签到、互动等其他途径恢复。</p>`,
     okText: '知道了',

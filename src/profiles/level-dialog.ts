@@ -1,13 +1,14 @@
 import { API } from '../core/api';
 import { html, type Markup } from '../core/html';
 import { sameUid } from '../core/identity';
-import { LEVELS, levelInfo, securityCap } from '../core/levels';
+import { LEVELS, securityCap } from '../core/levels';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { memberLevel, scoreOf } from './member-level';
 import { fetchMember } from './open-member';
 
 /** Explains the level of another member. */
@@ -34,24 +35,11 @@ export async function showLevel(uid: string): Promise<void> {
 }
 
 function explainLevel(uid: string, user: User): void {
-  const { streak = 0, security, securityScore, officialCert } = user;
+  const { officialCert, mutualCount: friends = 0 } = user;
   const exp = Math.max(0, user.xp ?? 0);
-  const score = security?.score ?? securityScore;
-  const written = Store.get().posts.filter((post) => post.uid === uid).length;
-  const { lv } = levelInfo(exp, {
-    posts: Math.max(user.postCount ?? 0, written),
-    friends: user.mutualCount,
-    streak,
-    streakBest: Math.max(streak, user.streakBest ?? 0),
-    v: user.v,
-    vType: user.vType,
-    vSub: user.vSub,
-    levelOverride: user.levelOverride,
-    lv: user.lv,
-    officialCert,
-    official: user.official || uid === 'official',
-    securityScore: score,
-  });
+  const score = scoreOf(user);
+  const posts = Store.get().posts.filter((post) => post.uid === uid).length;
+  const { lv } = memberLevel(uid, user, { posts, friends });
   const level = LEVELS[lv - 1] ?? LEVELS[0];
   const next = LEVELS[lv];
   openDialog({

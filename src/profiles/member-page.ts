@@ -3,11 +3,12 @@ import { API } from '../core/api';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
-import { LEVELS, type Level, levelInfo } from '../core/levels';
+import { LEVELS, type Level } from '../core/levels';
 import type { Post, User } from '../core/records';
 import { Store } from '../core/store';
 import { cards } from '../posts/cards';
 import { isAnonymous, isBy } from '../posts/post-state';
+import { LOW_SCORE } from '../shell/account';
 import { avatarHTML } from '../shell/avatar';
 import { genderIcon, minorTag, nameTag, titleTag } from '../shell/badges';
 import { isFollowing, isOfficial } from '../shell/follow-state';
@@ -19,6 +20,7 @@ import { shownBirthday } from './birthday-dates';
 import { levelChip, minorProfileTip, punishTags } from './chips';
 import { creditHTML } from './credit';
 import { heroHTML, heroName } from './hero';
+import { memberLevel } from './member-level';
 import { isUnread } from './open-member';
 import { myMbti } from './personality';
 import { relationHTML } from './relation-part';
@@ -75,7 +77,7 @@ function postsOf(uid: string, { posts }: User): Post[] {
 function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]): Markup {
   const { bio, flowerReceived = 0, birthdayToday } = user;
   const likes = posts.reduce((sum, post) => sum + post.likes, 0);
-  const level = levelOf(uid, isMe, user, posts.length, likes);
+  const level = levelOf(uid, isMe, user, posts.length);
   const birthday = shownBirthday(user);
   const title = titleTag(user);
   // Nobody else's score will ever come.
@@ -125,30 +127,13 @@ function levelOf(
   isMe: boolean,
   user: User,
   posts: number,
-  likes: number,
 ): Pick<Level, 'lv' | 'name'> | null {
   if (isOfficial(uid)) return LEVELS.at(-1) ?? LEVELS[0];
-  const { levelOverride, xp, streak = 0, security, securityScore } = user;
-  if (API.isRemote() && !levelOverride && user._loading && !xp) return null;
-  const friends = API.isRemote()
-    ? ((isMe ? ui.mutualCount : user.mutualCount) ?? 0)
-    : Store.get().friends.length;
-  return levelInfo(xp, {
-    posts: Math.max(posts, user.postCount ?? 0),
-    likes,
-    friends,
-    streak,
-    streakBest: Math.max(user.streakBest ?? 0, streak),
-    v: user.v,
-    vType: user.vType,
-    vSub: user.vSub,
-    officialCert: user.officialCert,
-    official: user.official,
-    levelOverride,
-    lv: user.lv,
-    uid,
-    securityScore: security?.score ?? securityScore,
-  });
+  const isRemote = API.isRemote();
+  if (isRemote && !user.levelOverride && user._loading && !user.xp) return null;
+  const known = (isMe ? ui.mutualCount : user.mutualCount) ?? 0;
+  const friends = isRemote ? known : Store.get().friends.length;
+  return memberLevel(uid, user, { posts, friends });
 }
 
 function warningHTML(user: User): Markup | null {
@@ -158,8 +143,6 @@ function warningHTML(user: User): Markup | null {
     html`<div class="profile-card warns">${icon('shield')}<span><b>${warning.heading}</b><small>${warning.more}</small></span></div>`
   );
 }
-
-const LOW_SCORE = 75;
 
 function lowScoreHTML(uid: string, { banned, securityScore = 0 }: User): Markup | false {
   return (

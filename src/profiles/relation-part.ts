@@ -19,7 +19,7 @@ type Kind = 'main' | 'side' | 'off';
 
 function button(kind: Kind, words: string, action: ActionName, uid: string): Markup {
   const classes = { main: 'btn btn-primary', side: 'btn on-photo', off: 'btn on-photo off' }[kind];
-  return html`<button type="button" class="${classes}"${act(action, uid)}${attr('aria-disabled', kind === 'off' && 'true')}>${words}</button>`;
+  return html`<button type="button" class="${classes}"${act(action, uid)}>${words}</button>`;
 }
 
 function buttonsOf(uid: string, standing: Standing): Child {
