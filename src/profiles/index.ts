@@ -1,17 +1,13 @@
 /** Members and what is between them (following, friends, blocking), and pages to read. */
 import { addActions } from '../core/act';
 import { G } from '../core/app';
-import { addPages } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
-import { infoActions } from './actions-info';
 import { relationActions } from './actions-relation';
 import { blockConfirm } from './block';
 import { unfollowConfirm } from './follow';
 import { MANNERS } from './manners';
-import { renderTools } from './tools-page';
 
 addActions(relationActions);
-addActions(infoActions);
 
 /** The pages of members, and what leads to them. */
 const members = room(() => import('./room'));
@@ -24,7 +20,7 @@ comingActions(members, [
   'xp-detail',
   'lv-display',
   'open-frames',
+  'tools',
 ]);
-addPages({ tools: { draw: renderTools, hidesTabs: true } });
 
 Object.assign(G, { unfollowConfirm, blockConfirm } satisfies Partial<typeof G>);

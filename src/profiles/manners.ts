@@ -17,6 +17,7 @@ export const MANNERS = {
   },
   following: { hidesTabs: true, opensAtTop: 'entered' },
   friends: { hidesTabs: true, opensAtTop: 'entered' },
+  tools: { hidesTabs: true },
   editProfile: { hidesTabs: true, opensAtTop: 'entered' },
 } satisfies Partial<Record<View, Omit<Page, 'draw' | 'enter'>>>;
 
