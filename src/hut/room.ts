@@ -1,4 +1,4 @@
-import '../assets/styles/hut/index.css';
+import './styles/index.css';
 
 import { addActions } from '../core/act';
 import { G } from '../core/app';
