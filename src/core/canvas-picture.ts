@@ -1,12 +1,17 @@
-/** What was drawn as a data address. The work is done beside the page's thread. */
-export async function canvasPicture(
+/** What was drawn, as a file. The work is done beside the page's thread. */
+export async function canvasFile(
   canvas: HTMLCanvasElement,
   type: 'image/png' | 'image/jpeg',
   quality?: number,
-): Promise<string> {
+): Promise<Blob> {
   const file = await new Promise<Blob | null>((done) => canvas.toBlob(done, type, quality));
   if (!file) throw new Error('canvas-picture: nothing to encode');
-  return dataUrl(file);
+  return file;
+}
+
+/** The same as a data address. */
+export async function canvasPicture(...drawn: Parameters<typeof canvasFile>): Promise<string> {
+  return dataUrl(await canvasFile(...drawn));
 }
 
 export function dataUrl(file: Blob): Promise<string> {

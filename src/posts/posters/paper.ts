@@ -9,18 +9,20 @@ export interface Style {
   colour: string;
   align?: CanvasTextAlign;
   baseline?: CanvasTextBaseline;
+  /** Names of type faces, the first that the phone has. */
+  faces?: string;
   /** Longer words are written smaller. */
   most?: number;
 }
 
 export function write(paper: Paper, words: string, x: number, y: number, style: Style): void {
-  const { weight, colour, align = 'left', baseline = 'alphabetic', most } = style;
+  const { weight, colour, align = 'left', baseline = 'alphabetic', faces = FACES, most } = style;
   let { size } = style;
-  paper.font = `${weight} ${size}px ${FACES}`;
+  paper.font = `${weight} ${size}px ${faces}`;
   const width = paper.measureText(words).width;
   if (most && width > most) {
     size *= most / width;
-    paper.font = `${weight} ${size}px ${FACES}`;
+    paper.font = `${weight} ${size}px ${faces}`;
   }
   Object.assign(paper, { fillStyle: colour, textAlign: align, textBaseline: baseline });
   paper.fillText(words, x, y);

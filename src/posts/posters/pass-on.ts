@@ -1,6 +1,7 @@
 import { offers, tell } from '../../core/native';
 import { WEB } from '../../core/settings';
 import { copyText } from '../../shell/copy';
+import { download } from '../../shell/download';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { inviteCode, makePoster, type PosterKind } from './make-poster';
@@ -41,12 +42,7 @@ export function savePoster(): void {
     if (!tell('saveImage', posterData)) toast('保存失败');
     return;
   }
-  const link = document.createElement('a');
-  link.href = posterData;
-  link.download = FILES[posterKind];
-  document.body.append(link);
-  link.click();
-  link.remove();
+  download(posterData, FILES[posterKind]);
   toast('已保存图片');
 }
 
