@@ -15,6 +15,7 @@ import { minorRoutes } from './minor';
 import { postRoutes } from './posts';
 import { profileRoutes } from './profiles';
 import { safetyRoutes } from './safety';
+import { seasonRoutes } from './season';
 import { socialRoutes } from './social';
 import { stickerRoutes } from './stickers';
 import { supportRoutes } from './support';
@@ -42,5 +43,6 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   supportRoutes,
   hutRoutes,
   gameRoutes,
+  seasonRoutes,
   adminRoutes,
 ];

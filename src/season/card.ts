@@ -5,13 +5,13 @@ import { type IconName, icon } from '../core/icons';
 import { belongings } from '../shell/leave-account';
 import { renderQuietly } from '../shell/render';
 import { toast } from '../shell/toast';
-import { seasonAvatar } from './avatar';
 import { getBoard, scoreOf } from './board/board';
 import { dailyState, levelOf } from './board/levels';
-import type { BoardEntry, SeasonBoard } from './board/record';
+import type { SeasonBoard } from './board/record';
 import { fmtSeasonStart, seasonLabel } from './board/season-name';
 import { num } from './numbers';
 import { open } from './overlay';
+import { topRow } from './top-row';
 
 /** What the card shows until the next answer. */
 let shown: SeasonBoard | null = null;
@@ -51,7 +51,7 @@ export function card(): Markup | null {
       </div>
       <span class="sv-level"><i id="svHomeBar" style="width: ${level.progress}%"></i></span>
       <div class="sv-acts">${ways()}</div>
-      <div class="sv-quick-top" id="svTopMini">${shown.top.slice(0, 3).map(topRow)}</div>
+      <div class="sv-quick-top" id="svTopMini">${shown.top.slice(0, 3).map((entry, i) => topRow(entry, i, `${num(entry.score)} 澄音`, '分'))}</div>
     </section>`;
 }
 
@@ -80,15 +80,6 @@ export function take(way: string): void {
   } catch {
     toast('活动打开失败，请稍后再试');
   }
-}
-
-function topRow({ name, photo, level, score, me }: BoardEntry, i: number): Markup {
-  return html`
-    <div class="sv-top-row ${me && 'me'}">
-      <i>${i + 1}</i>${seasonAvatar({ name, photo, level })}
-      <span class="sv-top-tx"><b>${name}${me && html`<em>你</em>`}</b><small>${levelOf(score).name} · ${num(score)} 澄音</small></span>
-      <strong>${num(score)}<small>分</small></strong>
-    </div>`;
 }
 
 function tapped(event: Event): void {

@@ -1,5 +1,15 @@
 /** 澄音季: its card and overlay, the points, the radio and the personality test. Fetched when idle. */
 import './season.css';
+import './board/board.css';
+import './persona/persona.css';
+
+import { board } from './board/board-pane';
+import { ask } from './home/ask-pane';
+import { home } from './home/home-pane';
+import { addPanes } from './panes';
+import { persona } from './persona/persona-pane';
+
+addPanes({ home, board, ask, mbti: persona });
 
 export { attendCard, card } from './card';
 export { close, isOpen, open } from './overlay';

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ledgerGroups } from './ledger';
 import { dailyState, levelOf } from './levels';
 import { normalizeBoard } from './record';
 import { fmtSeasonStart, seasonLabel } from './season-name';
@@ -59,4 +60,33 @@ test('the name and start of a season', () => {
   ]);
   expect(fmtSeasonStart(new Date(2026, 2, 1).getTime())).toBe('3 月 1 日');
   expect(fmtSeasonStart(0)).toBe('');
+});
+
+test('each point has its source', () => {
+  const ledger = (reply: object) =>
+    ledgerGroups(normalizeBoard({ ...reply }, null)).map(({ label, rows }) =>
+      [label, ...rows.map(({ text, gain }) => `${text} ${gain}`)].join(' | '),
+    );
+  const breakdown = { listenMinutes: 125, posts: 0, comments: 2, likes: -3, invites: 1 };
+  const sums = [
+    '一起听歌 | 一起听歌 125 分钟 21',
+    '留下评论 | 留下评论 2 条 4',
+    '邀请同好 | 邀请同好 1 人 10',
+  ];
+  expect(ledger({ breakdown })).toEqual(sums);
+  expect(ledger({ breakdown, entries: [], log: [{ kind: 'post', gain: 8 }] })).toEqual(sums);
+  expect(ledger({ breakdown, entries: ['?', null] })).toEqual([]);
+  const log = [
+    { kind: 'like', amount: '3', desc: '《渡口的灯》' },
+    { kind: 'post', gain: 8, amount: 1 },
+    { kind: 'like', source: '回声', gain: 'many' },
+    { label: '活动', gain: -2 },
+    {},
+  ];
+  expect(ledger({ log })).toEqual([
+    '获赞 | 《渡口的灯》 3 |  0',
+    '发帖 |  8',
+    '活动 |  -2',
+    '澄音 |  0',
+  ]);
 });

@@ -40,8 +40,8 @@ export interface SeasonBoard {
   dailyCap: number;
   /** Null: the usual ones hold. */
   earnRules: readonly EarnRule[] | null;
-  /** Each point's source as the server sent it; null without. */
-  entries: readonly Fields[] | null;
+  /** Each point's source as the server sent it (see `ledger.ts`); null without. */
+  entries: readonly unknown[] | null;
 }
 
 /**
@@ -68,7 +68,7 @@ export function normalizeBoard(reply: Fields, before: SeasonBoard | null): Seaso
     todayGain: points(reply.todayGain),
     dailyCap: cap > 0 ? cap : DAILY_CAP,
     earnRules: rules.length ? rules : null,
-    entries: entries ? entries.filter(isRecord) : null,
+    entries: entries ?? null,
   };
 }
 

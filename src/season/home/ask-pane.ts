@@ -1,0 +1,50 @@
+import { G } from '../../core/app';
+import { html } from '../../core/html';
+import { go } from '../../shell/navigate';
+import { toast } from '../../shell/toast';
+import { close, open } from '../overlay';
+import type { Pane } from '../panes';
+// Whether she knows how to call the member.
+import '../../hut/offer';
+
+/** The hut is seen for a moment before the test covers it. */
+const TEST_AFTER = 300;
+
+/** Between the season and the test, which belongs to her hut. */
+let here = new AbortController().signal;
+
+export const ask: Pane = {
+  draw: () => html`
+    <div class="sv-ask-wrap">
+      <section class="sv-ask-card">
+        <i class="sv-persona"></i>
+        <h3>MBTI 是《芷日计划》里的小游戏</h3>
+        <p>人格测试放在芷歌的小屋里。首次完成会得到 30 金币；之后再测可以随时重测，但不再重复发金币。结果和全服占比都会实时更新。</p>
+        <button type="button" class="btn btn-primary wide" data-ask="go">进入芷日计划测试</button>
+        <button type="button" class="btn quiet wide" data-ask="cancel">先不测</button>
+        <small class="sv-hint">测试结果只用于人格澄音展示，不会影响账号安全分。</small>
+      </section>
+    </div>`,
+  bars() {
+    const colours = getComputedStyle(document.body);
+    const colour = (role: string): string => colours.getPropertyValue(role).trim();
+    return { status: colour('--night'), darkIcons: false, foot: colour('--night-2') };
+  },
+  enter(left) {
+    here = left;
+  },
+  taps: { 'data-ask': (answer) => (answer === 'go' ? enterHut() : close()) },
+};
+
+function enterHut(): void {
+  if (G.Zhiri?.needsName?.()) {
+    window.__qnlPendingMbti = true;
+    close();
+    go('zhiri');
+    toast('先给芷歌起个称呼，起好后再做 MBTI');
+    return;
+  }
+  go('zhiri');
+  const timer = setTimeout(() => open('mbti', { inside: true }), TEST_AFTER);
+  here.addEventListener('abort', () => clearTimeout(timer));
+}

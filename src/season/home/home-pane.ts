@@ -1,0 +1,22 @@
+import { html } from '../../core/html';
+import { boardPane } from '../board/board-pane';
+import { boardSections, heroHTML } from '../board/sections';
+import { take, ways } from '../card';
+import { head } from '../head';
+import { close } from '../overlay';
+
+export const home = boardPane({
+  id: 'svHomeBody',
+  head: head('澄音季', '同好之间的回声与澄音'),
+  content: (board) => html`
+    ${heroHTML(board)}
+    <div class="sv-home-acts">${ways('dark')}</div>
+    ${boardSections(board)}`,
+  taps: {
+    'data-sv'(way) {
+      // The journey has a layer of its own, and nothing behind it.
+      if (way === 'travel') close();
+      take(way);
+    },
+  },
+});

@@ -1,0 +1,113 @@
+import { G } from '../../core/app';
+import { belongings } from '../../shell/leave-account';
+import { toast } from '../../shell/toast';
+import { paint } from '../overlay';
+import { apiPost } from '../server';
+import { type Mode, QUESTIONS } from './questions';
+import { firstOf, isRewarded, savedResult, saveResult, setRewarded } from './record';
+import { calc, type Letter, type Result } from './score';
+// The wallet comes along with whoever pays into it.
+import '../../hut/offer';
+
+interface Test {
+  screen: 'start' | 'question' | 'waiting' | 'result';
+  /** Of the test that was started last. */
+  mode: Mode;
+  /** The question on the screen, from 0. */
+  i: number;
+  answers: (Letter | undefined)[];
+  /** It shows for a moment before the next question comes. */
+  picked: Letter | null;
+  result: Result | null;
+  /** What the server has said last; null until it says anything. */
+  isFirst: boolean | null;
+}
+
+/** Outlives the overlay, but not the account. */
+export let test: Test = newTest();
+belongings.push(() => {
+  test = newTest();
+});
+
+function newTest(): Test {
+  return {
+    screen: 'start',
+    mode: 'short',
+    i: 0,
+    answers: [],
+    picked: null,
+    result: null,
+    isFirst: null,
+  };
+}
+
+const PICKED_FOR = 180;
+const COINS = 30;
+
+/** Opens with what the test found before. One that was not finished begins anew. */
+export function enterTest(): void {
+  const result = savedResult();
+  Object.assign(test, { picked: null, result, screen: result ? 'result' : 'start' });
+  paint();
+}
+
+export function startScreen(): void {
+  Object.assign(test, { picked: null, result: null, screen: 'start' });
+  paint();
+}
+
+export function begin(mode: Mode): void {
+  Object.assign(test, { mode, i: 0, answers: [], picked: null, screen: 'question' });
+  paint();
+}
+
+export function previous(): void {
+  if (test.picked || !test.i) return;
+  test.i--;
+  paint();
+}
+
+export function pick(letter: Letter): void {
+  if (test.picked) return;
+  test.picked = letter;
+  paint();
+  const { answers, i } = test;
+  setTimeout(() => {
+    // The member has left this question otherwise.
+    if (test.answers !== answers || !test.picked) return;
+    test.picked = null;
+    answers[i] = letter;
+    if (i + 1 < QUESTIONS[test.mode].length) {
+      test.i = i + 1;
+      paint();
+    } else {
+      void finish();
+    }
+  }, PICKED_FOR);
+}
+
+async function finish(): Promise<void> {
+  const mine = test;
+  const result = calc(mine.answers);
+  saveResult(result);
+  Object.assign(mine, { result, screen: 'waiting' });
+  paint();
+  const reply = await apiPost('/api/mbti/submit', { type: result.type }).catch(() => null);
+  // The account has left.
+  if (mine !== test) return;
+  mine.isFirst = firstOf(reply) ?? mine.isFirst;
+  if (mine.screen === 'waiting') mine.screen = 'result';
+  paint();
+  reward(mine.isFirst);
+}
+
+/** Once on this phone. What the server does not say is taken for a first time. */
+function reward(isFirst: boolean | null): void {
+  if (isRewarded()) {
+    toast('已领取过首次奖励，重测不再发金币');
+  } else if (isFirst !== false) {
+    setRewarded();
+    G.Zhiri?.grantCoins?.(COINS, '首次完成 MBTI 测试');
+    toast('首次完成 MBTI · 获得 30 金币');
+  }
+}

@@ -1,0 +1,35 @@
+import { flag, number, parseJson, record, text } from '../../core/read';
+import { readKey, writeKey } from '../../core/storage';
+import { AXES, NO_ANSWERS, type Result } from './score';
+
+/** The profile and the settings read it too. */
+const RESULT = 'qnl.sv.mbti';
+const REWARD = 'qnl.sv.mbtiReward';
+
+/** What the test found on this phone. */
+export function savedResult(): Result | null {
+  const { type, count } = record(parseJson(readKey(RESULT) ?? ''));
+  if (!text(type)) return null;
+  const given = record(count);
+  const counts = { ...NO_ANSWERS };
+  for (const letter of AXES.flat()) counts[letter] = Math.max(0, number(given[letter]));
+  return { type: text(type), count: counts };
+}
+
+export function saveResult({ type, count }: Result): void {
+  writeKey(RESULT, JSON.stringify({ type, count, ts: Date.now() }));
+}
+
+export function isRewarded(): boolean {
+  return readKey(REWARD) === '1';
+}
+
+export function setRewarded(): void {
+  writeKey(REWARD, '1');
+}
+
+/** Whether the server counts this as the account's first test; null when it does not say. */
+export function firstOf(reply: unknown): boolean | null {
+  const { first } = record(reply);
+  return first === undefined ? null : flag(first);
+}

@@ -1,0 +1,72 @@
+import { html, type Markup } from '../../core/html';
+import { offers, tell } from '../../core/native';
+import { download } from '../../shell/download';
+import { toast } from '../../shell/toast';
+import { paint } from '../overlay';
+import { test } from './persona-test';
+import type { Result } from './score';
+import { makeSharePicture, type SharePicture } from './share-picture';
+
+/** The picture that lies over the result. */
+let shown: SharePicture | null = null;
+
+export async function shareCard({ type }: Result, left: AbortSignal): Promise<void> {
+  const picture = await makeSharePicture(type, test.mode).catch(() => null);
+  if (left.aborted) return;
+  if (picture) shown = picture;
+  else toast('图片生成失败，请再试一次');
+  paint();
+}
+
+/** False when there was none. */
+export function closeShare(): boolean {
+  const wasOpen = shown !== null;
+  shown = null;
+  return wasOpen;
+}
+
+export function shareHTML(): Markup | null {
+  if (!shown) return null;
+  return html`
+    <div class="sv-share-mask" role="dialog" aria-label="MBTI 分享图">
+      <div class="sv-share-card">
+        <img src="${shown.address}" width="1080" height="1440" alt="MBTI 分享图">
+        <p>可直接保存到相册，也可以截图分享</p>
+        <button type="button" class="btn btn-primary wide" data-share-save>保存到相册</button>
+        <button type="button" class="btn quiet wide" data-mb="back">回到结果</button>
+      </div>
+    </div>`;
+}
+
+/** Into the phone's gallery, to another app, or among the downloads. */
+export function saveShare(): void {
+  if (!shown) return;
+  const { address, name, file } = shown;
+  const isKept = offers('saveImage')
+    ? tell('saveImage', address)
+    : pass(file, name) || keep(address, name);
+  if (!isKept) toast('保存失败，请截图分享');
+}
+
+/** False when the phone passes no such files on. */
+function pass(picture: Blob, name: string): boolean {
+  try {
+    const files = [new File([picture], name, { type: 'image/png' })];
+    if (!navigator.canShare?.({ files })) return false;
+    // Whoever changes their mind has to read nothing.
+    navigator.share({ files, title: '我的 MBTI 人格澄音' }).catch(() => {});
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+function keep(address: string, name: string): boolean {
+  try {
+    download(address, name);
+    toast('已保存到相册/下载');
+    return true;
+  } catch {
+    return false;
+  }
+}
