@@ -15,6 +15,13 @@ async function openComposer(phone: Phone): Promise<void> {
   await expect(field(phone)).toBeVisible();
 }
 
+/** What the phone still has when the app is started anew. */
+async function storageOf({ page }: Phone): Promise<Record<string, string>> {
+  const { origins } = await page.context().storageState();
+  const kept = origins[0]?.localStorage ?? [];
+  return Object.fromEntries(kept.map(({ name, value }) => [name, value]));
+}
+
 test('a post is written, goes out in the background and arrives once', async ({
   server,
   member,
@@ -88,10 +95,8 @@ test('what is half written is there tomorrow', async ({ server, member, visitor 
   // By the phone's own key, to look something up. Then the phone ends the app.
   await page.evaluate(() => (globalThis as unknown as { QNL: { back(): boolean } }).QNL.back());
   await phone.leave();
-  const { origins } = await page.context().storageState();
-  const storage = origins[0]?.localStorage.map(({ name, value }) => [name, value]) ?? [];
 
-  const later = await visitor({ storage: Object.fromEntries(storage) });
+  const later = await visitor({ storage: await storageOf(phone) });
   await openComposer(later);
   await expect(field(later)).toHaveText('灯落在水上，水落在梦里');
   await later.tap('发布');
@@ -101,6 +106,31 @@ test('what is half written is there tomorrow', async ({ server, member, visitor 
   expect(post?.video).toMatch(/^\/media\/.*\.mp4$/);
   await openComposer(later);
   await expect(field(later)).toBeEmpty();
+});
+
+test('a post whose upload ended with the app gives its words back', async ({
+  member,
+  visitor,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  await openComposer(phone);
+  await phone.write('记录你的二创进度、作品或想法…', '湖面起风了');
+  await phone.choose('图片 / 视频', 'v_lake.mp4');
+  await phone.sees('视频已就绪 · 2 秒');
+  faults.hold({ path: '/api/media/upload' });
+  await phone.tap('发布');
+  await phone.sees('正在发送中');
+  await phone.leave();
+
+  const later = await visitor({ storage: await storageOf(phone) });
+  await later.goTo('社区');
+  await later.sees('上次上传被应用中断，请删除后重新选择文件发布');
+  await expect(cards(later, '湖面起风了').locator('.qnl-video')).toHaveCount(0);
+  await later.tap('删除这条');
+  await expect(cards(later, '湖面起风了')).toHaveCount(0);
+  await openComposer(later);
+  await expect(field(later)).toHaveText('湖面起风了');
 });
 
 test('files that do not fit are told so, and cost nothing that was there', async ({ member }) => {

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import type { Post } from '../core/records';
 import { Store } from '../core/store';
 
 /**
@@ -9,6 +10,7 @@ export function recoverSendingPosts(): void {
   const { posts } = Store.get();
   for (const post of posts) {
     if (API.isRemote()) post.comments = post.comments.filter((comment) => !comment.local);
+    dropDeadFiles(post);
     if (!post.sending) continue;
     Object.assign(post, {
       sending: false,
@@ -20,4 +22,13 @@ export function recoverSendingPosts(): void {
     });
   }
   Store.save();
+}
+
+/** Their addresses ended with the run that gave them, and would show as broken players and pictures. */
+function dropDeadFiles(post: Post): void {
+  const isDead = (address: unknown): boolean => String(address).startsWith('blob:');
+  if (isDead(post.video)) post.video = '';
+  if (isDead(post.audio)) post.audio = '';
+  post.media = post.media.filter((entry) => !isDead(entry));
+  post.live = post.live?.filter(({ video }) => !isDead(video)) ?? [];
 }
