@@ -204,4 +204,9 @@ test('a post on its way is never sent in the name of the next member', async ({
   // By the time of this reply whatever was still to be published has arrived.
   await page.evaluate(async () => (await fetch('/api/version')).text());
   expect(server.requests.filter(({ what }) => what === 'POST /api/posts')).toEqual([]);
+  // Their words wait for the one who wrote them.
+  const drafts = Object.entries(await storageOf(phone)).filter(([name]) => name.includes('draft'));
+  expect(drafts).toEqual([
+    [`qnl.compose.draft.${server.as('林汐').uid}`, expect.stringContaining('只给你们看的')],
+  ]);
 });

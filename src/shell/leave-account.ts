@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { byId } from '../core/dom';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
@@ -13,12 +14,16 @@ import { newUi, type Ui, ui } from './ui';
  */
 export const belongings: (() => void)[] = [];
 
+/** Puts away under the account's own name what it will want back, while that name is still known. */
+export const farewells: (() => void)[] = [];
+
 /**
  * Empties everything that belonged to the account: the next one on this phone must not see it.
  * Signing out, a kick, deletion and the sign-in of another account all end here. The session itself
  * (`API.logout`) and the next view are the caller's.
  */
 export function leaveAccount(): void {
+  for (const putAway of farewells) attempt(putAway);
   if (API.isRemote()) {
     forgetRelations();
     Store.resetAccount();

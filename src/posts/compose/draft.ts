@@ -40,15 +40,23 @@ export function composeDraftKey(): string {
   return PREFIX + (Store.get().me.uid || 'guest');
 }
 
+/** The phone has kept it by itself, and not because its member wished so. */
+let isUnasked = false;
+
+/**
+ * The stored draft is not of the post in the composer, which goes out without it. Two unfinished posts are
+ * rare, and there is room for no third.
+ */
+let isOfAnother = false;
+
 /** GIFs of this run, by their addresses. They die with the page, and so does their place in a draft. */
 const gifs = new Map<string, PickedGif>();
 belongings.push(() => {
   gifs.forEach(releaseAddress);
   gifs.clear();
+  isUnasked = false;
+  isOfAnother = false;
 });
-
-/** The phone has kept it by itself, and not because its member wished so. */
-let isUnasked = false;
 
 let saving = 0;
 
@@ -94,12 +102,6 @@ export function clearComposeDraft(): void {
   gifs.clear();
   removeKey(composeDraftKey());
 }
-
-/**
- * The stored draft is not of the post in the composer, which goes out without it. Two unfinished posts are
- * rare, and there is room for no third.
- */
-let isOfAnother = false;
 
 /** Takes back what could not be published: into the composer when that is empty, else for the time after. */
 export function takeBack(post: Compose): void {

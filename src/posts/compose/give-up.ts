@@ -5,7 +5,7 @@ import { Store } from '../../core/store';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { type Compose, emptyCompose, ui } from '../../shell/ui';
-import { readDraft, takeBack } from './draft';
+import { keepUnfinishedPost, readDraft, takeBack } from './draft';
 import { startPublishJob } from './publish';
 import { publishJobs } from './publish-job';
 import { isGif, isLive, isStored } from './record';
@@ -30,6 +30,12 @@ export function cancelPost(id: string): void {
   else if (post) takeBack(composeOf(post));
   render();
   toast('已取消上传');
+}
+
+/** The account is being left: what was on its way waits as a draft until its member is back. */
+export function keepUnsent(): void {
+  for (const { c } of Object.values(publishJobs)) takeBack(c);
+  keepUnfinishedPost();
 }
 
 /** Tries once more what has failed. */

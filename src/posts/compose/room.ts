@@ -3,12 +3,14 @@ import './compose.css';
 import '../posters/posters.css';
 import { addActions } from '../../core/act';
 import { G } from '../../core/app';
+import { farewells } from '../../shell/leave-account';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
 import { posterActions } from '../posters/actions';
 import { composeActions } from './actions';
 import { keepUnfinishedPost, restoreComposeDraft } from './draft';
 import { fillComposeField, readCompose, watchComposeField } from './field';
+import { keepUnsent } from './give-up';
 import { renderCompose } from './page';
 
 addActions(composeActions);
@@ -28,6 +30,7 @@ addPages({
   },
 });
 
+farewells.push(keepUnsent);
 // The phone may end a page that nobody sees.
 document.addEventListener('visibilitychange', () => {
   if (document.hidden) keepUnfinishedPost();
