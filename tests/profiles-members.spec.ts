@@ -47,6 +47,14 @@ test('a face leads to its member, at once and however slow the line', async ({
 
   await tap('LV3');
   await sees('柿柿如意 的等级');
+
+  // Also from a list that lies over the page.
+  await tap('知道了');
+  await tap('返回');
+  await tap(page.locator('[data-act="post-likes"]').first());
+  await tap(page.locator('.likes-user').first());
+  await expect(head).toBeVisible();
+  await tap('返回');
 });
 
 test('whoever is not heard of is asked for again, and whoever has left says so', async ({
