@@ -1,6 +1,7 @@
 import type { ActionTable } from '../../core/act';
 import { G } from '../../core/app';
 import { pickBgPhoto } from '../../media/pick/profile-pictures';
+import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { explainLocked, markBio } from './bio-tools';
 import { clearBackground, setGender, setLevelLabel, setNameColour } from './choices';
@@ -16,7 +17,14 @@ export const editActions = {
   'bio-italic': { run: () => markBio('italic') },
   'bio-underline': { run: () => markBio('underline') },
   'bio-locked': { run: (_, tool) => explainLocked(tool?.dataset.need) },
-  'save-profile': { run: () => void saveProfile(), sound: 'success' },
+  'save-profile': {
+    run() {
+      void saveProfile();
+      // The button turns until the server has answered.
+      render();
+    },
+    sound: 'success',
+  },
   'avatar-menu': { run: () => openFaceMenu() },
   'default-avatar': { run: () => openDefaultFaces() },
   'pick-my-avatar': { run: (index) => void pickDefaultFace(Number(index)) },

@@ -29,6 +29,11 @@ export function forgetDraft(): void {
   changed = {};
 }
 
+/** Tells one opening of the editor from the next. */
+export function currentDraft(): object {
+  return changed;
+}
+
 export function isChanged(...fields: (keyof Draft)[]): boolean {
   return fields.some((field) => field in changed);
 }

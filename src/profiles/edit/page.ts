@@ -27,10 +27,11 @@ export function renderEditProfile(): Markup {
   const { me } = Store.get();
   const draft = draftOf(me);
   const level = gateLevel(me);
+  const isBusy = saveProfile.isBusy();
   const { code, nameQuota = 2, nameChanges = 0 } = me;
   return html`
     <div class="page">
-      ${navBar('编辑资料', html`<button type="button" class="btn btn-primary small"${act('save-profile')}${attr('disabled', saveProfile.isBusy())}>保存</button>`)}
+      ${navBar('编辑资料', html`<button type="button" class="btn btn-primary small"${act('save-profile')}${attr('disabled', isBusy)}${attr('aria-busy', isBusy && 'true')}>保存</button>`)}
       <div class="scroll ed-page">
         ${faceHTML(me)}
         ${genderHTML(me)}

@@ -10,7 +10,7 @@ import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { bdayMonthDays } from '../birthday-dates';
 import { bioFromField } from './bio-from-field';
-import { type Draft, draftOf, forgetDraft, gateLevel, yearOf } from './draft';
+import { currentDraft, type Draft, draftOf, forgetDraft, gateLevel, yearOf } from './draft';
 
 export const LONGEST_NAME = 12;
 
@@ -23,6 +23,7 @@ interface Objection {
 export const saveProfile = once(async (isMine) => {
   const { me } = Store.get();
   const draft = draftOf(me);
+  const opened = currentDraft();
   const name = draft.name.trim();
   const objection = nameObjection(name) ?? (mayGiveBirthday(me) ? dateObjection(draft) : null);
   if (objection) {
@@ -45,8 +46,11 @@ export const saveProfile = once(async (isMine) => {
   }
   syncIdentitySnapshots(Store.get());
   Store.save();
-  forgetDraft();
-  if (ui.view === 'editProfile') switchTab('profile');
+  // Whoever has left meanwhile, and come back to write something else, goes on with that.
+  if (currentDraft() === opened) {
+    forgetDraft();
+    if (ui.view === 'editProfile') switchTab('profile');
+  }
   toast('已保存');
 }, '保存失败');
 
