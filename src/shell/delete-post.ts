@@ -9,6 +9,12 @@ import { ui } from './ui';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
 export function askToDeletePost(postId: string): void {
+  const post = Store.findPost(postId);
+  if (post?.pending && (post.sending || post.sendError)) {
+    // The server does not know of it, and its words are not lost.
+    G.handleAction?.('cancel-upload', postId);
+    return;
+  }
   openDialog({
     title: '删除这条帖子？',
     desc: '删除后无法恢复。',

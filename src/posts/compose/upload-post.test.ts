@@ -1,0 +1,107 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { API } from '../../core/api';
+import { emptySeed } from '../../core/seed';
+import { Store } from '../../core/store';
+import type { Uploaded } from '../../core/typed-uploads';
+import type { UploadProgress } from '../../core/upload';
+import { type Compose, emptyCompose, type PickedGif, type PickedLive } from '../../shell/ui';
+import { addSendingPost } from './placeholder';
+import { jobOf } from './publish-job';
+import { uploadPost } from './upload-post';
+
+const said: string[] = [];
+vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+
+const shown: string[] = [];
+vi.mock('../post-send-state', () => ({
+  paintPostSendState: (post: { sendProgress: number; sendLabel: string }) =>
+    shown.push(`${post.sendProgress} ${post.sendLabel}`),
+}));
+
+/** Names of what went up, in order. The next that is named here fails. */
+const sent: string[] = [];
+let failing = '';
+
+function store(name: string): Promise<Uploaded> {
+  if (name === failing) {
+    failing = '';
+    return Promise.reject(new Error('网络连接中断'));
+  }
+  sent.push(name);
+  return Promise.resolve({ url: `/media/${name}` });
+}
+
+beforeEach(() => {
+  Store.data = emptySeed();
+  Store.get().me.uid = 'u7';
+  const half: UploadProgress = { loaded: 50, total: 100, speed: 10, percent: 50 };
+  vi.spyOn(API, 'uploadAudio').mockImplementation((_, onProgress) => {
+    onProgress?.(half);
+    onProgress?.({ ...half, loaded: 100, stage: 'complete' });
+    return store('song.mp3');
+  });
+  vi.spyOn(API, 'uploadImage').mockImplementation((address) => store(address.slice(5)));
+  vi.spyOn(API, 'uploadImageBlob').mockImplementation(() => store('moving.gif'));
+  vi.spyOn(API, 'uploadVideo').mockImplementation((file) => store((file as File).name));
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  for (const list of [said, shown, sent]) list.length = 0;
+});
+
+const gif = { __gifFile: new File([], 'a.gif'), url: 'blob:1', gif: true, name: '' } as PickedGif;
+const live = (name: string): PickedLive => ({
+  __liveFile: new File([], `${name}.mp4`),
+  url: `blob:${name}`,
+  still: `data:${name}.jpg`,
+  duration: 2,
+  width: 4,
+  height: 3,
+  name,
+});
+
+test('files go up step by step, and after a failure only those that are missing', async () => {
+  const file = new File(['-'], 'song.wav');
+  const song = { file, url: 'blob:2', duration: 9, name: '', title: '潮信' };
+  const c: Compose = {
+    ...emptyCompose(),
+    media: ['data:one.jpg', gif, '/media/old.jpg'],
+    audio: song,
+  };
+  const post = addSendingPost('潮', c);
+  const job = jobOf(post, '潮', c);
+  failing = 'one.jpg';
+  await expect(uploadPost(post, job)).rejects.toThrow('网络连接中断');
+  expect(shown.slice(0, 3)).toEqual([
+    '43 正在上传音频…',
+    '85 音频已传完，正在服务器合并…',
+    '88 正在上传图片…',
+  ]);
+  shown.length = 0;
+  post.sendProgress = 1;
+  await uploadPost(post, job);
+  expect(shown.map((step) => Number.parseInt(step, 10))).toEqual([88, 91, 93, 96]);
+  expect(sent.filter((name) => name === 'song.mp3')).toHaveLength(1);
+  expect(post).toMatchObject({
+    audio: '/media/song.mp3',
+    media: ['/media/one.jpg', '/media/moving.gif', '/media/old.jpg'],
+    live: [],
+  });
+});
+
+test('a motion photo whose clip fails goes out as a still', async () => {
+  const c: Compose = { ...emptyCompose(), media: [live('a'), live('b')] };
+  const post = addSendingPost('', c);
+  failing = 'a.mp4';
+  await uploadPost(post, jobOf(post, '', c));
+  expect(post.media).toEqual(['/media/a.jpg', '/media/b.jpg']);
+  expect(post.live).toEqual([
+    { image: '/media/b.jpg', video: '/media/b.mp4', duration: 2, width: 4, height: 3 },
+  ]);
+  expect(shown.slice(-3)).toEqual([
+    '96 正在上传动态画面 1/2…',
+    '96 正在上传动态画面 2/2…',
+    '98 正在上传动态画面 2/2…',
+  ]);
+  expect(said).toEqual(['1 段动态画面上传失败，已按静态图片发布']);
+});
