@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/html';
 
-const FLOWER = html`<i class="fl-flower">❀</i>`;
+const FLOWER = html`<i class="fl-flower" aria-hidden="true">❀</i>`;
 
 export function flowersIcon(count = 1): Markup {
   return html`${Array.from({ length: count }, () => FLOWER)}`;
