@@ -19,7 +19,6 @@ comingActions(members, [
   'edit-profile',
   'xp-detail',
   'lv-display',
-  'open-frames',
   'tools',
 ]);
 

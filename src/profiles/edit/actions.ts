@@ -1,8 +1,6 @@
 import type { ActionTable } from '../../core/act';
-import { G } from '../../core/app';
 import { pickBgPhoto } from '../../media/pick/profile-pictures';
 import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
 import { explainLocked, markBio } from './bio-tools';
 import { clearBackground, setGender, setLevelLabel, setNameColour } from './choices';
 import { clearMyPhoto, openDefaultFaces, openFaceMenu, pickDefaultFace } from './face';
@@ -34,20 +32,7 @@ export const editActions = {
   'set-gender': { run: (gender) => setGender(gender ?? '') },
   'name-color': { run: (colour) => setNameColour(colour ?? '') },
   'lv-display': { run: (form) => setLevelLabel(form) },
-  'open-frames': { run: () => openFrames() },
 } satisfies ActionTable;
-
-function openFrames(): void {
-  if (!G.Frames?.open) {
-    toast('头像框页面即将上线');
-    return;
-  }
-  try {
-    G.Frames.open();
-  } catch {
-    toast('头像框页面加载中，请稍后再试');
-  }
-}
 
 function pickBackground(): void {
   if (mayFrom(BACKGROUND_LEVEL, '主页背景需要达到 LV4 檀翼')) pickBgPhoto();

@@ -1,14 +1,27 @@
 /** What members earn: levels, achievements, flowers, birthdays, frames and titles. Fetched when idle. */
-import { addActions } from '../../core/act';
 import { G } from '../../core/app';
 import { addDemo } from '../../core/demo';
-import { comingPages, inRoom } from '../../shell/room';
-import { growth, growthActions } from './actions';
+import { comingActions, comingPages, inRoom, room } from '../../shell/room';
 import { clearDecor, decorEquipped } from './decoration/worn';
 import { MANNERS } from './manners';
 
-addActions(growthActions);
+const growth = room(() => import('./room'));
+
 comingPages(growth, MANNERS);
+comingActions(growth, [
+  'level',
+  'achievements',
+  'ach-detail',
+  'ach-wall',
+  'flowers',
+  'tip-flower',
+  'open-frames',
+  'birthday',
+  'open-birthday',
+  'birthday-zone',
+  'birthday-greet',
+  'birthday-contact',
+]);
 
 for (const path of ['/api/frames', '/api/titles']) {
   addDemo(path, () => import('./decoration/demo'));

@@ -11,6 +11,7 @@ import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
 import { achievementActions } from './achievements/actions';
 import { noteSeen, renderAchievements } from './achievements/page';
+import { growthActions } from './actions';
 import { birthdayActions } from './birthday/actions';
 import { noteLetter } from './birthday/capsule';
 import { renderBirthday } from './birthday/page';
@@ -23,14 +24,9 @@ import { renderLevel } from './levels/page';
 import { MANNERS } from './manners';
 import { stayCurrent } from './stay-current';
 
-export { openAchDetail } from './achievements/detail';
-export { openAchWall } from './achievements/wall';
-export { greetOnBirthday } from './birthday/wish-form';
-export { openBirthdayZone } from './birthday/zone';
 export { closeDecoration, isDecorationOpen, openDecoration } from './decoration/panel';
-export { openFlowerTip } from './flowers/tip';
-export { openFlowers } from './flowers/wallet';
 
+addActions(growthActions);
 addActions(achievementActions);
 addActions(flowerActions);
 addActions(birthdayActions);

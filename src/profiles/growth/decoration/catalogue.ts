@@ -7,37 +7,33 @@ export interface Item {
   group: string;
   /** What it takes to get it. */
   condition: string;
-  /** The look of a ring; titles have none. */
+  /** The look of a ring. Titles need none. */
   style: string;
 }
 
-const frame = (id: string, name: string, group: string, condition: string): Item => ({
+const item = (id: string, name: string, group: string, condition: string): Item => ({
   ...{ id, name, group, condition },
   style: id,
-});
-const title = (id: string, name: string, group: string, condition: string): Item => ({
-  ...{ id, name, group, condition },
-  style: '',
 });
 
 /** Shown when the server names none; the server's own entries may leave out what stands here. */
 export const FALLBACK_CATALOG: readonly Item[] = [
-  frame('default', '初始细环', 'default', '注册即自带'),
-  frame('lv2', '静态细环', 'level', '等级达到 LV2'),
-  frame('lv4', '流光头像框', 'level', '等级达到 LV4'),
-  frame('official-gold', '官方金环', 'official', '官方活动发放'),
-  frame('official-ink', '官方墨环', 'official', '官方活动发放'),
-  frame('season-winter', '冬日限定环', 'season', '澄音季 · 冬日活动限定'),
+  item('default', '初始细环', 'default', '注册即自带'),
+  item('lv2', '静态细环', 'level', '等级达到 LV2'),
+  item('lv4', '流光头像框', 'level', '等级达到 LV4'),
+  item('official-gold', '官方金环', 'official', '官方活动发放'),
+  item('official-ink', '官方墨环', 'official', '官方活动发放'),
+  item('season-winter', '冬日限定环', 'season', '澄音季 · 冬日活动限定'),
 ];
 
 export const FALLBACK_TITLES: readonly Item[] = [
-  title('achFirst', '初见檀园', 'default', '注册即自带'),
-  title('achSocial', '社交达人', 'friend', '互关好友达到 20 人'),
-  title('achCreator', '创作新星', 'post', '累计发布 10 篇二创帖'),
-  title('achFame', '小有名气', 'post', '帖子累计获得 50 个赞'),
-  title('achStay', '常驻檀园', 'sign', '连续签到 3 天'),
-  title('achFounder', '开坛元老', 'official', '官方限量授予'),
-  title('achZero', '零号用户', 'official', '官方限量授予'),
+  item('achFirst', '初见檀园', 'default', '注册即自带'),
+  item('achSocial', '社交达人', 'friend', '互关好友达到 20 人'),
+  item('achCreator', '创作新星', 'post', '累计发布 10 篇二创帖'),
+  item('achFame', '小有名气', 'post', '帖子累计获得 50 个赞'),
+  item('achStay', '常驻檀园', 'sign', '连续签到 3 天'),
+  item('achFounder', '开坛元老', 'official', '官方限量授予'),
+  item('achZero', '零号用户', 'official', '官方限量授予'),
 ];
 
 export const GROUP_LABEL: Readonly<Record<string, string>> = {

@@ -21,14 +21,13 @@ export function readCatalogue(kind: Kind, reply: Fields): readonly Item[] {
   const items = sent.map((entry, i): Item => {
     const id = firstText(entry, ids) || `${kind}_${i}`;
     const known = fallback.find((one) => one.id === id);
-    const style = firstText(entry, ['style', 'ring']) || known?.style || id;
     return {
       id,
       name: firstText(entry, ['name', 'title']) || known?.name || id,
       group: firstText(entry, ['group', 'category', 'type']) || known?.group || 'other',
       condition:
         firstText(entry, ['condition', 'unlock', 'desc', 'requirement']) || known?.condition || '',
-      style: kind === 'frame' ? style : '',
+      style: firstText(entry, ['style', 'ring']) || known?.style || id,
     };
   });
   return items.length ? items : fallback;
