@@ -125,7 +125,9 @@ test('a birthday brings wishes, and a letter that nobody reads before its day', 
   await cat.tap('送出祝福');
   await cat.sees('服务器繁忙，请稍后重试');
   await cat.tap('刷新');
+  faults.loseReply({ path: '/api/birthday-zone/wish', times: 1 });
   await cat.tap('送出祝福');
+  await cat.sees('祝福已送达 🎂');
   await expect(person).toContainText('已送祝福');
 
   const phone = await member('林汐');

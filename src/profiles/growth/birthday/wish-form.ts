@@ -26,19 +26,25 @@ function isSending(uid = ''): boolean {
   return sendBirthdayWish.isBusy(uid, ui.birthdayZone.draft.trim());
 }
 
+/** What was begun for the same member goes on. */
+function beginWish(uid: string): void {
+  const zone = ui.birthdayZone;
+  if (zone.openTo !== uid) Object.assign(zone, { openTo: uid, draft: '' });
+}
+
 /** The keyboard needs the form in its place. */
 const FOCUS_AFTER = 120;
 const FOCUS_AFTER_PAGE = 350;
 
 export function openWishForm(uid: string): void {
-  Object.assign(ui.birthdayZone, { openTo: uid, draft: '' });
+  beginWish(uid);
   render();
   setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER);
 }
 
 /** From a member's own page. */
 export function greetOnBirthday(uid: string): void {
-  Object.assign(ui.birthdayZone, { openTo: uid, draft: '' });
+  beginWish(uid);
   openBirthdayZone();
   setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER_PAGE);
 }

@@ -1,6 +1,8 @@
 import { API } from '../../../core/api';
-import { record, text } from '../../../core/read';
+import { type Fields, record, text } from '../../../core/read';
 import { readBirthdayZone } from '../../../core/read-birthday-zone';
+import type { BirthdayZone } from '../../../core/records';
+import { refusalOf } from '../../../core/request';
 import { go } from '../../../shell/navigate';
 import { once } from '../../../shell/once';
 import { render } from '../../../shell/render';
@@ -29,6 +31,23 @@ export async function loadBirthdayZone(): Promise<void> {
   if (ui.birthdayZone === zone) render();
 }
 
+/** When no answer comes, the zone tells whether the words have arrived all the same. */
+async function post(
+  path: string,
+  body: object,
+  isDone: (zone: BirthdayZone) => boolean,
+): Promise<Fields> {
+  try {
+    return record(await API.req(path, { method: 'POST', body }));
+  } catch (error) {
+    if (refusalOf(error).status) throw error;
+    await loadBirthdayZone();
+    const { data, error: trouble } = ui.birthdayZone;
+    if (trouble || !data || !isDone(data)) throw error;
+    return {};
+  }
+}
+
 /** The words stay in their box until they have arrived. */
 export const sendBirthdayWish = once(async (isMine, uid: string, words: string) => {
   if (!uid || !API.isRemote()) {
@@ -36,8 +55,11 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
     return;
   }
   ui.birthdayZone.draft = words;
-  const body = { toUid: uid, text: words };
-  const reply = record(await API.req('/api/birthday-zone/wish', { method: 'POST', body }));
+  const reply = await post(
+    '/api/birthday-zone/wish',
+    { toUid: uid, text: words },
+    ({ birthdays }) => birthdays.some((one) => one.uid === uid && one.wished),
+  );
   if (!isMine()) return;
   if (reply.ok === false) {
     toast(text(reply.message) || '这条祝福没有送出去');
@@ -52,8 +74,11 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
 export async function sealCapsule(words: string): Promise<boolean> {
   const { token } = API;
   try {
-    const body = { text: words };
-    const reply = record(await API.req('/api/birthday/capsule', { method: 'POST', body }));
+    const reply = await post(
+      '/api/birthday/capsule',
+      { text: words },
+      (zone) => zone.capsule.saved,
+    );
     if (API.token !== token) return false;
     const refusal = text(reply.error);
     toast(refusal || '时间胶囊已封存，明年生日当天会提醒你回来打开');
