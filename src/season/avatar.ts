@@ -12,5 +12,5 @@ export function seasonAvatar({ name, photo, level = 0 }: Face): Markup {
   const letter = [...(name ?? '')][0] ?? '芷';
   const ring = level >= 4 ? 'av-frame-2' : level >= 2 && 'av-frame-1';
   return html`
-    <span class="sv-av ${ring}">${letter}${photo && html`<img src="${apiUrl(photo)}" alt="" data-ch="${letter}">`}</span>`;
+    <span class="sv-av ${ring}">${letter}${photo && html`<img class="avatar-img" src="${apiUrl(photo)}" alt="">`}</span>`;
 }

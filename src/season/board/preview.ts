@@ -13,7 +13,7 @@ export function localBoard(): SeasonBoard {
   const written = countWritten();
   const entry = (uid: string, user: Counted, isMe: boolean): BoardEntry => ({
     uid,
-    name: isMe ? myName() : (user.name ?? uid),
+    name: isMe ? myName() : user.name || uid,
     avatar: user.avatar ?? 0,
     photo: user.photo ?? '',
     score: estimate(user, written(uid)),

@@ -60,8 +60,13 @@ function poll(type: string, left: AbortSignal): void {
   left.addEventListener('abort', () => clearInterval(timer));
 }
 
+/** Only the pane itself scrolls: the browser's own way would move what lies around it, too. */
 function scrollToDist(): void {
-  byId('svDist')?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+  const pane = byId('svMbtiBody');
+  const place = byId('svDist');
+  if (!pane || !place) return;
+  const top = place.getBoundingClientRect().top - pane.getBoundingClientRect().top;
+  pane.scrollBy({ top, behavior: 'smooth' });
 }
 
 export function distHTML(myType: string): Markup {

@@ -5,7 +5,7 @@ import { type Mode, QUESTIONS, textsOf } from './questions';
 const WIDTH = 1080;
 const HEIGHT = 1440;
 const GOLD = '#EAD9B4';
-const SANS = '"Noto Sans SC", "Noto Sans CJK SC", "PingFang SC", sans-serif';
+const SANS = '"Quenlo Dot", "Noto Sans SC", "Noto Sans CJK SC", "PingFang SC", sans-serif';
 const SERIF = '"Noto Serif SC", "Noto Serif CJK SC", "Songti SC", serif';
 
 const LINE_LENGTH = 22;
