@@ -26,6 +26,7 @@ interface Deal {
 export async function deal({ flag, ask, lookAgain, refused, failed, done }: Deal): Promise<void> {
   if (ui[flag]) return;
   ui[flag] = true;
+  render();
   const { token } = API;
   const end = (settle: () => void): void => {
     // The next account on this phone has flowers of its own.

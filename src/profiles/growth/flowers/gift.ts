@@ -3,6 +3,8 @@ import { type Fields, number } from '../../../core/read';
 import { Store } from '../../../core/store';
 import { openDialog } from '../../../shell/dialog';
 import { belongings } from '../../../shell/leave-account';
+import { once } from '../../../shell/once';
+import { pageKey } from '../../../shell/page-key';
 import { render } from '../../../shell/render';
 import { openSheet } from '../../../shell/sheet';
 import { toast } from '../../../shell/toast';
@@ -27,8 +29,8 @@ export function giftSentToday(friend: string): number {
 const lost = new Map<string, { amount: number; wouldMake: number }>();
 belongings.push(() => lost.clear());
 
-/** Asks how many flowers a friend is to get. */
-export async function openGiftFlower(uid: string): Promise<void> {
+/** Asks how many flowers a friend is to get, unless the member has gone on to another page meanwhile. */
+export const openGiftFlower = once(async (isMine, uid: string) => {
   const friend = Store.user(uid);
   if (!Store.knownUser(uid)?.name) {
     toast('没有找到这位好友');
@@ -36,13 +38,14 @@ export async function openGiftFlower(uid: string): Promise<void> {
   }
   const key = friend.uid || uid;
   if (API.isRemote()) {
-    const { token } = API;
+    const page = pageKey();
+    render();
     // Options that the server would refuse are better not offered.
     const isKnown = await learnGifts().then(
       () => true,
       () => false,
     );
-    if (API.token !== token || isSettled(key, isKnown)) return;
+    if (!isMine() || isSettled(key, isKnown) || pageKey() !== page) return;
   }
   const left = Math.max(0, MOST_A_DAY - giftSentToday(key));
   if (!left) {
@@ -67,7 +70,7 @@ export async function openGiftFlower(uid: string): Promise<void> {
       onClick: () => void giftFlower(key, i + 1),
     })),
   });
-}
+});
 
 async function learnGifts(): Promise<Fields> {
   const wallet = await askWallet();

@@ -8,6 +8,7 @@ import { mutualIds } from '../../../shell/follow-state';
 import { navBar } from '../../../shell/nav-bar';
 import { ui } from '../../../shell/ui';
 import { flowersIcon } from './drawings';
+import { openGiftFlower } from './gift';
 import { TASKS } from './tasks';
 import { flowerBalance, ratesOf } from './wallet';
 
@@ -80,7 +81,7 @@ function taskHTML(task: FlowerTask): Markup {
         <b>${label || key}<span class="fl-gain">+${reward} 朵</span></b>
         <small>${desc || (TASK_WORDS[key] ?? '邀请新用户审核通过后自动到账')}</small>
       </div>
-      <button type="button" class="btn small${canClaim && ' btn-primary'}"${act('flower-claim', key)}${attr('disabled', !canClaim)}>${isAuto && !claimed && icon('check')}${word}</button>
+      <button type="button" class="btn small${canClaim && ' btn-primary'}"${act('flower-claim', key)}${attr('disabled', !canClaim)}${attr('aria-busy', canClaim && ui.flowerClaiming && 'true')}>${isAuto && !claimed && icon('check')}${word}</button>
     </div>`;
 }
 
@@ -96,11 +97,12 @@ function friendsHTML(): Markup {
 }
 
 function friendHTML(friend: User): Markup {
+  const id = friend.uid || friend.code || '';
   return html`
     <div class="row fl-friend">
       ${avatarHTML(friend)}
       <div class="row-main"><b>${friend.name}</b><small>${friend.mutual ? '互相关注 · 好友' : '好友'}</small></div>
-      <button type="button" class="btn small ghost"${act('flower-gift', friend.uid || friend.code)}>送花</button>
+      <button type="button" class="btn small ghost"${act('flower-gift', id)}${attr('aria-busy', openGiftFlower.isBusy(id) && 'true')}>送花</button>
     </div>`;
 }
 
