@@ -1,8 +1,8 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
-import { closest } from '../core/dom';
 import { html } from '../core/html';
 import { createLayer } from '../shell/layer';
+import { tapMarked } from '../shell/marks';
 import { render } from '../shell/render';
 import { syncStatusBar } from '../shell/system-bars';
 import { toast } from '../shell/toast';
@@ -79,12 +79,5 @@ function endPostAudio(): void {
 }
 
 function tapped(event: Event): void {
-  const taps: NonNullable<Pane['taps']> = { 'data-sv-close': close, ...pane().taps };
-  for (const [mark, run] of Object.entries(taps)) {
-    const control = closest(event.target, `[${mark}]`);
-    if (!control) continue;
-    event.preventDefault();
-    run(control.getAttribute(mark) ?? '', control);
-    return;
-  }
+  tapMarked(event, { 'data-sv-close': close, ...pane().taps });
 }

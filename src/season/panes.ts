@@ -1,4 +1,5 @@
 import type { Markup } from '../core/html';
+import type { Taps } from '../shell/marks';
 import type { Bars } from '../shell/pages';
 import type { PaneName } from './services';
 
@@ -15,7 +16,7 @@ export interface Pane {
    * Its controls, by the attribute that marks them; its value tells them apart. Controls with
    * `data-sv-close` close the overlay on every pane.
    */
-  taps?: Readonly<Record<`data-${string}`, (value: string, control: HTMLElement) => void>>;
+  taps?: Taps;
 }
 
 export type PaneId = PaneName | 'ask';

@@ -1,11 +1,22 @@
 import { ask } from '../core/native';
 import { toast } from './toast';
 
+const WORDS = {
+  nothing: '没有可复制的文字',
+  /** Older web views have their own way of copying. */
+  oldWay: '已复制',
+  failed: '复制失败，请长按文字手动复制',
+};
+
 /** Puts the text on the phone's clipboard and says so. */
-export function copyText(text: string | null | undefined, confirmation = '已复制'): void {
+export function copyText(
+  text: string | null | undefined,
+  confirmation = '已复制',
+  words = WORDS,
+): void {
   const copied = text?.trim();
   if (!copied) {
-    toast('没有可复制的文字');
+    toast(words.nothing);
     return;
   }
   if (ask('copy', copied) === true) {
@@ -15,17 +26,17 @@ export function copyText(text: string | null | undefined, confirmation = '已复
   // Pages that did not come over a safe connection have no clipboard.
   const clipboard = navigator.clipboard as Clipboard | undefined;
   if (!clipboard) {
-    legacyCopy(copied);
+    legacyCopy(copied, words);
     return;
   }
   clipboard.writeText(copied).then(
     () => toast(confirmation),
-    () => legacyCopy(copied),
+    () => legacyCopy(copied, words),
   );
 }
 
 /** Copies out of a field that nobody sees, the way of older web views. */
-function legacyCopy(text: string): void {
+function legacyCopy(text: string, words: typeof WORDS): void {
   const focused = document.activeElement;
   const field = document.createElement('textarea');
   field.value = text;
@@ -38,7 +49,7 @@ function legacyCopy(text: string): void {
   const copied = runCopy();
   field.remove();
   if (focused instanceof HTMLElement) focused.focus({ preventScroll: true });
-  toast(copied ? '已复制' : '复制失败，请长按文字手动复制');
+  toast(copied ? words.oldWay : words.failed);
 }
 
 function runCopy(): boolean {

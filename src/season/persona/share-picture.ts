@@ -1,5 +1,5 @@
-import { canvasFile, dataUrl } from '../../core/canvas-picture';
 import { disc, faint, gradient, outline, type Paper, write } from '../../posts/posters/paper';
+import { drawPicture, type SharePicture } from '../../shell/share-picture';
 import { type Mode, QUESTIONS, textsOf } from './questions';
 
 const WIDTH = 1080;
@@ -11,23 +11,11 @@ const SERIF = '"Noto Serif SC", "Noto Serif CJK SC", "Songti SC", serif';
 const LINE_LENGTH = 22;
 const LINE_HEIGHT = 52;
 
-export interface SharePicture {
-  name: string;
-  file: Blob;
-  /** The same as a data address, for the page and the phone. */
-  address: string;
-}
-
-export async function makeSharePicture(type: string, mode: Mode): Promise<SharePicture> {
-  const canvas = document.createElement('canvas');
-  Object.assign(canvas, { width: WIDTH, height: HEIGHT });
-  const paper = canvas.getContext('2d');
-  if (!paper) throw new Error('share-picture: nothing to draw on');
-  drawGround(paper);
-  drawWords(paper, type, QUESTIONS[mode].length);
-  const file = await canvasFile(canvas, 'image/png');
-  canvas.width = 0;
-  return { name: `岚汐-MBTI-${type}.png`, file, address: await dataUrl(file) };
+export function makeSharePicture(type: string, mode: Mode): Promise<SharePicture> {
+  return drawPicture(`岚汐-MBTI-${type}.png`, [WIDTH, HEIGHT], (paper) => {
+    drawGround(paper);
+    drawWords(paper, type, QUESTIONS[mode].length);
+  });
 }
 
 function drawGround(paper: Paper): void {

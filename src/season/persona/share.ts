@@ -1,11 +1,10 @@
 import { html, type Markup } from '../../core/html';
-import { offers, tell } from '../../core/native';
-import { download } from '../../shell/download';
+import { type SharePicture, savePicture } from '../../shell/share-picture';
 import { toast } from '../../shell/toast';
 import { paint } from '../overlay';
 import { test } from './persona-test';
 import type { Result } from './score';
-import { makeSharePicture, type SharePicture } from './share-picture';
+import { makeSharePicture } from './share-picture';
 
 /** The picture that lies over the result. */
 let shown: SharePicture | null = null;
@@ -38,35 +37,6 @@ export function shareHTML(): Markup | null {
     </div>`;
 }
 
-/** Into the phone's gallery, to another app, or among the downloads. */
 export function saveShare(): void {
-  if (!shown) return;
-  const { address, name, file } = shown;
-  const isKept = offers('saveImage')
-    ? tell('saveImage', address)
-    : pass(file, name) || keep(address, name);
-  if (!isKept) toast('保存失败，请截图分享');
-}
-
-/** False when the phone passes no such files on. */
-function pass(picture: Blob, name: string): boolean {
-  try {
-    const files = [new File([picture], name, { type: 'image/png' })];
-    if (!navigator.canShare?.({ files })) return false;
-    // Whoever changes their mind has to read nothing.
-    navigator.share({ files, title: '我的 MBTI 人格澄音' }).catch(() => {});
-    return true;
-  } catch {
-    return false;
-  }
-}
-
-function keep(address: string, name: string): boolean {
-  try {
-    download(address, name);
-    toast('已保存到相册/下载');
-    return true;
-  } catch {
-    return false;
-  }
+  if (shown) savePicture(shown, '我的 MBTI 人格澄音');
 }
