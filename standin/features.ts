@@ -14,6 +14,7 @@ import { mediaRoutes } from './media';
 import { minorRoutes } from './minor';
 import { postRoutes } from './posts';
 import { profileRoutes } from './profiles';
+import { quizRoutes } from './quiz/routes';
 import { safetyRoutes } from './safety';
 import { seasonRoutes } from './season';
 import { socialRoutes } from './social';
@@ -44,5 +45,6 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   hutRoutes,
   gameRoutes,
   seasonRoutes,
+  quizRoutes,
   adminRoutes,
 ];

@@ -23,6 +23,8 @@ export interface World {
   readonly devices: Map<string, Device>;
   /** Too many new accounts came from one network today. */
   registrationsFull: boolean;
+  /** Whether the challenge quiz runs. */
+  quizOpen: boolean;
   /** Of the operators' console. */
   adminPass: string;
   release: Release;
@@ -48,6 +50,7 @@ export function emptyWorld(streams: Streams, now: () => number = Date.now): Worl
     partSize: 8 * 1024 * 1024,
     devices: new Map(),
     registrationsFull: false,
+    quizOpen: true,
     topics: [],
     adminPass: randomBytes(6).toString('hex'),
     release: { version: '1.2.1.32', force: false, notes: '', size: 0, url: '', versionCode: 0 },
