@@ -21,6 +21,7 @@ import './media/index';
 import './hut/index';
 import './games/index';
 import './season/index';
+import './activities/index';
 
 import './later/index';
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
+import { signIn, tapSignIn } from './signed-in';
 
 /** What other rooms' pages have a button for. */
 function choose(phone: Phone, action: string): Promise<void> {
@@ -8,17 +9,6 @@ function choose(phone: Phone, action: string): Promise<void> {
     const { G } = globalThis as unknown as { G: { handleAction(name: string, id: null): void } };
     G.handleAction(name, null);
   }, action);
-}
-
-async function signIn(phone: Phone, account: string, pass: string): Promise<void> {
-  await phone.write('6 位编号，或注册时填的用户名', account);
-  await phone.write('注册时设置的口令', pass);
-  await phone.page.getByLabel('我已阅读并同意').check();
-  await tapSignIn(phone);
-}
-
-function tapSignIn({ page, tap }: Phone): Promise<void> {
-  return tap(page.getByRole('button', { name: '登录', exact: true }));
 }
 
 /** Every place of the phone where the words can be found. */

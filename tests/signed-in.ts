@@ -1,5 +1,6 @@
 import { POLICY_NOTICE_VERSION } from '../src/shell/policy-version';
 import type { Standin } from '../standin/server';
+import type { Phone } from './phone';
 
 /** The storage of a phone whose member is signed in, and has seen the introduction and the policies. */
 export function signedIn(server: Standin, name: string): Record<string, string> {
@@ -10,4 +11,16 @@ export function signedIn(server: Standin, name: string): Record<string, string> 
     'qnl.v2': JSON.stringify({ version: 2, chats: [], settings }),
     [`qnl.policyAck.${member?.uid}`]: POLICY_NOTICE_VERSION,
   };
+}
+
+/** By hand, at the sign-in page. */
+export async function signIn(phone: Phone, account: string, pass: string): Promise<void> {
+  await phone.write('6 位编号，或注册时填的用户名', account);
+  await phone.write('注册时设置的口令', pass);
+  await phone.page.getByLabel('我已阅读并同意').check();
+  await tapSignIn(phone);
+}
+
+export function tapSignIn({ page, tap }: Phone): Promise<void> {
+  return tap(page.getByRole('button', { name: '登录', exact: true }));
 }

@@ -4,6 +4,10 @@ declare module '../core/app' {
     Quiz?: {
       /** Opens the challenge quiz, with an invitation when one is given. */
       open?(invitation?: string): void;
+      /** Asks first when a run would be lost. */
+      close?(): void;
+      isOpen?(): boolean;
+      ready?: boolean;
     };
     Travel?: {
       open?(): void;

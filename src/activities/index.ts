@@ -1,0 +1,2 @@
+/** The doors to the activities. */
+import './quiz/index';

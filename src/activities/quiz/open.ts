@@ -1,0 +1,68 @@
+import { Store } from '../../core/store';
+import { type Taps, tapMarked } from '../../shell/marks';
+import { bindReturn } from './countdown';
+import { acceptByHand, maybeAutoAccept } from './invite/accept';
+import { copyInvite, createInvite, shareInvite } from './invite/create';
+import { closeInviteCard } from './invite/over';
+import { clearStaleInvite, takeInvite } from './invite/token';
+import { arrive, close, layer } from './layer';
+import { loadDetail, loadFirst, loadResult, loadState } from './load';
+import { answer, confirmExit, startQuiz } from './play';
+import { startPolls } from './polls';
+import type { BoardTab } from './records';
+import { closePicture, savePicture, shareResult } from './share/share';
+import { goLogin } from './sign-in';
+import { beginAnew, state } from './state';
+
+/** With an invitation when one is given; an open quiz takes it in hand. */
+export function open(invitation = ''): void {
+  const token = invitation.trim();
+  if (layer.isOpen()) {
+    if (!token) return;
+    takeInvite(token);
+    layer.paint();
+    maybeAutoAccept();
+    return;
+  }
+  beginAnew();
+  clearStaleInvite();
+  takeInvite(token || (Store.get().quizInvite ?? ''));
+  layer.open();
+  const { element, left } = layer;
+  element?.addEventListener('click', (event) => tapMarked(event, taps), { signal: left });
+  bindReturn(left);
+  startPolls(left);
+  loadFirst();
+}
+
+const commands: Readonly<Record<string, () => unknown>> = {
+  close,
+  login: goLogin,
+  reload: loadState,
+  start: startQuiz,
+  result: loadResult,
+  detail: loadDetail,
+  back: () => arrive('result'),
+  stay() {
+    state.asksExit = false;
+    layer.paint();
+  },
+  exit: confirmExit,
+  share: shareResult,
+  'save-picture': savePicture,
+  'close-picture': closePicture,
+  'close-card': closeInviteCard,
+};
+
+const taps: Taps = {
+  'data-qz': (name) => commands[name]?.(),
+  'data-qz-choice': (place) => answer(Number(place)),
+  'data-qz-board'(tab) {
+    state.boardTab = tab as BoardTab;
+    layer.paint();
+  },
+  'data-qz-create-invite': createInvite,
+  'data-qz-accept-invite': acceptByHand,
+  'data-qz-copy-invite': (link) => copyInvite(link || undefined),
+  'data-qz-share-invite': shareInvite,
+};

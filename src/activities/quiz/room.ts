@@ -1,0 +1,7 @@
+/** 挑战答题: fetched when somebody wants to take part. */
+import './quiz.css';
+import { layer } from './layer';
+
+export const { isOpen } = layer;
+export { close } from './layer';
+export { open } from './open';

@@ -1,0 +1,26 @@
+import { API } from '../../core/api';
+import { text } from '../../core/read';
+import { refusalOf } from '../../core/request';
+
+/** The quiz shows by itself what it waits for, so the busy bar stays away. */
+export function apiGet(path: string): Promise<unknown> {
+  return API.req(path, { timeout: 12_000, silent: true });
+}
+
+export function apiPost(path: string, body: object = {}): Promise<unknown> {
+  return API.req(path, { method: 'POST', body, timeout: 18_000, retry: 2, silent: true });
+}
+
+const SIGN_IN = /登录|token|session/i;
+const NETWORK = /failed to fetch|network|load failed|timeout|timed out|abort/i;
+const READABLE = /^[\u4E00-\u9FA5].{0,47}$/s;
+
+/** Why it failed, in words for members. */
+export function errText(error?: unknown): string {
+  if (!error) return '操作失败，请稍后再试';
+  const { status, data } = refusalOf(error);
+  const words = (error instanceof Error && error.message) || text(data.error);
+  if (status === 401 || SIGN_IN.test(words)) return '登录状态已失效，请重新登录';
+  if (NETWORK.test(words)) return '网络不稳定，请稍后重试';
+  return READABLE.test(words) ? words : '服务暂时不可用，请稍后再试';
+}

@@ -1,0 +1,45 @@
+import { html } from '../../../core/html';
+import { Store } from '../../../core/store';
+import { drawPicture, type SharePicture, savePicture as save } from '../../../shell/share-picture';
+import { toast } from '../../../shell/toast';
+import { layer } from '../layer';
+import { state } from '../state';
+import { drawResult, SIZE } from './result-picture';
+
+let shown: SharePicture | null = null;
+
+export async function shareResult(): Promise<void> {
+  const { summary } = state.result ?? {};
+  if (!summary) return;
+  const { left } = layer;
+  try {
+    const day = summary.date.replaceAll('-', '') || '今日';
+    const name = `岚汐-挑战答题-${day}.png`;
+    const { me } = Store.get();
+    shown = await drawPicture(name, SIZE, (paper) => drawResult(paper, summary, me.name));
+  } catch {
+    if (!left.aborted) toast('生成图片失败，请截图分享');
+    return;
+  }
+  if (left.aborted) return;
+  const [width, height] = SIZE;
+  state.pictureCard = html`
+    <div class="qz-share-mask">
+      <div class="qz-card qz-picture" role="dialog" aria-label="分享成果">
+        <img src="${shown.address}" width="${width}" height="${height}" alt="挑战答题分享图">
+        <p>可直接保存到相册，也可以截图分享</p>
+        <button type="button" class="btn btn-primary" data-qz="save-picture">保存到相册</button>
+        <button type="button" class="btn quiet" data-qz="close-picture">回到结果</button>
+      </div>
+    </div>`;
+  layer.paint();
+}
+
+export function savePicture(): void {
+  if (shown) save(shown, '我的挑战答题成绩');
+}
+
+export function closePicture(): void {
+  state.pictureCard = null;
+  layer.paint();
+}

@@ -1,0 +1,83 @@
+import { API } from '../../core/api';
+import type { Markup } from '../../core/html';
+import { Store } from '../../core/store';
+import type { BoardTab, Day, Feedback, Question, Result } from './records';
+
+/** What the quiz shows and waits for. Every opening begins anew. */
+export const state = fresh();
+
+function fresh() {
+  return {
+    data: null as Day | null,
+    result: null as Result | null,
+    view: 'intro' as 'intro' | 'play' | 'result' | 'detail',
+    boardTab: 'daily' as BoardTab,
+    /** Instead of the screen while it is fetched. */
+    waiting: '',
+    /** Why the last load failed; the intro shows it. */
+    error: '',
+
+    current: null as Question | null,
+    /** When the time for it runs out. */
+    deadline: 0,
+    /** From the answer until the next question no other answer is taken. */
+    lock: false,
+    /** The option taken, -1 when time ran out, null before. */
+    choice: null as number | null,
+    feedback: null as Feedback | null,
+
+    /** A run is being drawn. */
+    busy: false,
+    veil: false,
+    asksExit: false,
+    exiting: false,
+
+    /** The friend's invitation in hand. */
+    inviteToken: '',
+    inviteBusy: null as 'create' | 'accept' | null,
+    autoAcceptToken: '',
+    inviteNotice: '',
+    inviteNoticeToken: '',
+
+    /** What lies over the screen: news of an invitation above the picture of a result. */
+    inviteCard: null as Markup | null,
+    pictureCard: null as Markup | null,
+  };
+}
+
+export function beginAnew(): void {
+  Object.assign(state, fresh());
+  newStep();
+}
+
+/**
+ * Whatever leads the member to another screen is a step. Replies and delays of the step before ask
+ * whether it still is the one, so that nothing late takes the screen away.
+ */
+let step = 0;
+
+export function newStep(): () => boolean {
+  step++;
+  return thisStep();
+}
+
+export function thisStep(): () => boolean {
+  const mine = step;
+  return () => mine === step;
+}
+
+export function isGuest(): boolean {
+  if (API.token) return false;
+  const { me } = Store.get();
+  return !me.uid && !me.code;
+}
+
+/** A question of an unfinished run is on the screen. */
+export function isPlaying(): boolean {
+  return state.view === 'play' && state.data?.attempt?.done === false;
+}
+
+/** The member must not be disturbed: a run is played, or about to begin. */
+export function isEngaged(): boolean {
+  return state.view === 'play' || state.busy;
+}

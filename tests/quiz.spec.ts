@@ -1,0 +1,130 @@
+import type { Locator, Page } from '@playwright/test';
+import type { App } from '../src/core/app';
+import { BANK } from '../standin/quiz/bank';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+import { signIn } from './signed-in';
+
+const withClock = { before: (page: Page) => page.clock.install() };
+
+async function openQuiz({ page, sees }: Phone): Promise<void> {
+  await sees('消息');
+  await page.evaluate(() =>
+    (globalThis as unknown as { G: App }).G.handleAction?.('quiz-open', null),
+  );
+}
+
+/** The right option of the question on the screen, or one that is wrong. */
+async function option({ page, sees }: Phone, number: number, isRight = true): Promise<Locator> {
+  await sees(`第 ${number} 题`);
+  const question = await page.locator('.qz-question p').innerText();
+  const right = BANK.find(({ q }) => q === question)?.right;
+  const options = page.locator('.qz-opt');
+  const words = await options.evaluateAll((all) => all.map((one) => one.lastChild?.nodeValue));
+  return options.nth((words.indexOf(right) + (isRight ? 0 : 1)) % words.length);
+}
+
+test('an invitation that was opened before the sign-in gives both friends one more run', async ({
+  member,
+  visitor,
+  server,
+}) => {
+  const linxi = await member('林汐', withClock);
+  await openQuiz(linxi);
+  await linxi.tap('生成邀请链接');
+  const link = await linxi.page.locator('.qz-card .qz-link-field').inputValue();
+  await linxi.tap('稍后再发');
+  await linxi.tap('开始挑战');
+  await linxi.tap(await option(linxi, 1));
+  await linxi.tap(await option(linxi, 2, false));
+  await linxi.sees('答错了 · 答题结束');
+  await linxi.sees('本轮已结束，今天次数已用完');
+  await linxi.tap('查看本轮作答与解析');
+  await expect(linxi.page.locator('.qz-item')).toHaveCount(2);
+  await linxi.tap('回到结果');
+
+  const friend = await visitor({ at: new URL(link).hash });
+  await friend.sees('你收到了一份答题邀请');
+  await friend.tap('去登录');
+  const [, cat] = server.testMembers;
+  await signIn(friend, cat?.code ?? '', cat?.pass ?? '');
+  await friend.sees('你和林汐各增加了 1 次答题机会');
+  await friend.tap('知道了');
+  await friend.sees('开始挑战');
+
+  await linxi.page.clock.runFor(5000);
+  await linxi.sees('你和阿檀的猫各增加了 1 次答题机会');
+  await linxi.tap('知道了');
+  await linxi.tap('再答一次');
+  await linxi.tap(await option(linxi, 1));
+  await linxi.sees('第 2 题 · 目前答对 1 题');
+});
+
+test('on a bad line a run, an answer and the time for it count once', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', withClock);
+  const { page, sees } = phone;
+  const sent = (what: string) => server.requests.filter((one) => one.what === what).length;
+  await openQuiz(phone);
+  faults.loseReply({ path: '/api/quiz/start', times: 1 });
+  await phone.tap('开始挑战');
+  const right = await option(phone, 1);
+  expect(sent('POST /api/quiz/start')).toBe(2);
+
+  faults.loseReply({ path: '/api/quiz/answer', times: 1 });
+  // Two fingers at once.
+  await right.evaluate((button: HTMLElement) => {
+    button.click();
+    for (const other of document.querySelectorAll<HTMLElement>('.qz-opt')) other.click();
+  });
+  await sees('第 2 题 · 目前答对 1 题');
+  expect(sent('POST /api/quiz/answer')).toBe(2);
+
+  // The way out is a question, and the time goes on beneath it.
+  await phone.tap('返回');
+  await sees('目前答对 1 题，已作答 1 题。');
+  await phone.tap('继续答题');
+  await phone.leave();
+  await page.clock.fastForward(20_000);
+  await phone.comeBack();
+  await sees('时间到 · 答题结束');
+  await sees('超时 · 今日挑战结束 · 明天再来');
+  await phone.tap('返回');
+  await openQuiz(phone);
+  await sees('本轮已结束，今天次数已用完');
+});
+
+test('a late answer does not bring back a run that was left', async ({ member, faults }) => {
+  const phone = await member('阿檀的猫', { native: true });
+  await openQuiz(phone);
+  await phone.tap('开始挑战');
+  const arrives = faults.hold({ path: '/api/quiz/answer' });
+  await phone.tap(await option(phone, 1));
+  await phone.sees('已选择，正在判定…');
+  expect(await phone.shell.back()).toBe(true);
+  await phone.tap('确认退出并结算');
+  await phone.sees('中途退出 · 按错误结算 · 明天再来');
+  const answered = phone.page.waitForResponse(/quiz\/answer/);
+  arrives();
+  await answered;
+  await phone.tap('分享成果');
+  await phone.tap('保存到相册');
+  const [[picture] = []] = await phone.shell.calls('saveImage');
+  expect(String(picture)).toMatch(/^data:image\/png;base64,/);
+  await phone.tap('回到结果');
+  await expect(phone.page.locator('.qz-score')).toBeVisible();
+
+  // A day without the name of its run cannot be shown, but must not be asked for for ever.
+  expect(await phone.shell.back()).toBe(true);
+  let asked = 0;
+  await phone.page.route('**/api/quiz/state', (route) => {
+    asked++;
+    return route.fulfill({ json: { open: true, today: { done: true } } });
+  });
+  await openQuiz(phone);
+  await phone.sees('加载失败');
+  expect(asked).toBe(2);
+});
