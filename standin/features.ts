@@ -15,6 +15,7 @@ import { minorRoutes } from './minor';
 import { postRoutes } from './posts';
 import { profileRoutes } from './profiles';
 import { quizRoutes } from './quiz/routes';
+import { radioRoutes } from './radio';
 import { safetyRoutes } from './safety';
 import { seasonRoutes } from './season';
 import { socialRoutes } from './social';
@@ -46,5 +47,6 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   gameRoutes,
   seasonRoutes,
   quizRoutes,
+  radioRoutes,
   adminRoutes,
 ];

@@ -13,14 +13,22 @@ export interface ChooseOptions {
 let giveUp = (): void => {};
 
 /** Opens the phone's own file chooser; null when the member takes none. Only a tap may call it. */
-export function chooseFile(
+export async function chooseFile(accept: string, options?: ChooseOptions): Promise<File | null> {
+  const [file = null] = await chooseFiles(accept, options, false);
+  return file;
+}
+
+/** The same for as many as the member likes. */
+export function chooseFiles(
   accept: string,
   { camera = false, refusal = '无法打开相册，请检查存储权限', soon = false }: ChooseOptions = {},
-): Promise<File | null> {
+  several = true,
+): Promise<File[]> {
   giveUp();
   const chooser = document.createElement('input');
   chooser.type = 'file';
   chooser.accept = accept;
+  chooser.multiple = several;
   if (camera) chooser.setAttribute('capture', 'environment');
   // Some web views forget a chooser that is not on the page, and do not open one that is not laid out.
   chooser.style.cssText = 'position: fixed; left: -9px; width: 1px; height: 1px; opacity: 0;';
@@ -29,7 +37,7 @@ export function chooseFile(
   return new Promise((resolve) => {
     const settle = (): void => {
       chooser.remove();
-      resolve(chooser.files?.[0] ?? null);
+      resolve([...(chooser.files ?? [])]);
     };
     giveUp = settle;
     chooser.addEventListener('change', settle);

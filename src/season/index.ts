@@ -14,6 +14,8 @@ G.SV = {
   open: (kind) => open(kind),
   close,
   isOpen: () => season.here?.isOpen() ?? false,
+  resume: () => season.here?.resume(),
+  listenPlaying: () => season.here?.isPlaying() ?? false,
   card: () => season.here?.card() ?? null,
   attendCard(left) {
     season.fetch().then(
@@ -23,7 +25,15 @@ G.SV = {
   },
 };
 
-window.QNL_SV = { open, close };
+window.QNL_SV = {
+  open,
+  close,
+  audio: () => season.here?.audio() ?? null,
+  listenPlaying: () => season.here?.listenPlaying() ?? false,
+  current: () => season.here?.current() ?? null,
+  keepAlive: () => season.here?.keepAlive() ?? false,
+  resume: () => season.here?.resume(),
+};
 
 /** The hut is shown first: the test is one of its games. */
 const TEST_AFTER = 260;

@@ -7,6 +7,8 @@ import { render } from '../shell/render';
 import { syncStatusBar } from '../shell/system-bars';
 import { toast } from '../shell/toast';
 import { type Pane, type PaneId, panes } from './panes';
+import { stop as stopRadio } from './radio/session';
+import { session as radio, changed as radioChanged } from './radio/state';
 
 /** The pane in the overlay. Its number tells one opening from the next, so that nothing typed stays. */
 let shown: { id: PaneId; run: number } = { id: 'home', run: 0 };
@@ -21,6 +23,7 @@ const layer = createLayer({
     layer.element?.addEventListener('click', tapped, { signal: left });
     left.addEventListener('abort', () => {
       life.abort();
+      if (!radio.mini) stopRadio();
       // What the page shows may have changed beneath.
       render();
     });
@@ -53,12 +56,21 @@ export function open(kind: string, { inside = false }: { inside?: boolean } = {}
     return;
   }
   if (kind === 'listen') endPostAudio();
+  else stopRadio();
   show(kind === 'board' || kind === 'listen' || kind === 'mbti' ? kind : 'home');
 }
 
-/** `close` of the layer ends what the pane has started. */
+/** Also ends the radio in its small player. */
 export function close(): void {
   layer.close();
+  stopRadio();
+}
+
+/** The radio plays on while the member looks at something else. */
+export function minimise(): void {
+  radio.mini = true;
+  layer.close();
+  radioChanged();
 }
 
 function show(id: PaneId): void {

@@ -2,14 +2,20 @@
 import './season.css';
 import './board/board.css';
 import './persona/persona.css';
+import './radio/radio.css';
+import './radio/mini';
 
 import { board } from './board/board-pane';
 import { ask } from './home/ask-pane';
 import { home } from './home/home-pane';
 import { addPanes } from './panes';
 import { persona } from './persona/persona-pane';
+import { radioPane } from './radio/pane';
 
-addPanes({ home, board, ask, mbti: persona });
+addPanes({ home, board, ask, mbti: persona, listen: radioPane });
 
 export { attendCard, card } from './card';
 export { close, isOpen, open } from './overlay';
+export { audio, isPlaying } from './radio/player';
+export { keepAlive, resume } from './radio/session';
+export { current, listenPlaying } from './radio/state';

@@ -41,10 +41,10 @@ export function videoTrouble(
 }
 
 /** The length of a song in seconds, 0 when it does not say. */
-export async function readAudioDuration(file: Blob): Promise<number> {
+export async function readAudioDuration(file: Blob, patience = 6000): Promise<number> {
   const address = URL.createObjectURL(file);
   const audio = document.createElement('audio');
-  const ok = await loadsMetadata(audio, address, 6000);
+  const ok = await loadsMetadata(audio, address, patience);
   const duration = durationOf(audio);
   letGo(audio, address);
   return ok ? duration : 0;

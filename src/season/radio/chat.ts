@@ -1,0 +1,173 @@
+import { API } from '../../core/api';
+import { isRecord, listOf, parseJson, record, text } from '../../core/read';
+import { time } from '../../core/read-fields';
+import { readKey, writeKey } from '../../core/storage';
+import { cut, pick } from '../../core/text';
+import { pad, timeHM } from '../../core/time';
+import { belongings } from '../../shell/leave-account';
+import { myName, myUid } from '../me';
+import { apiGet, apiPost } from '../server';
+import lines from './chat-lines.json';
+import { changed, session } from './state';
+
+export interface ListenMessage {
+  /** The server's, or "m" and its time; lines of the demonstration have none. */
+  id: string;
+  uid: string;
+  name: string;
+  text: string;
+  ts: number;
+  photo: string;
+  /** It has not reached the server. */
+  unsent?: true;
+}
+
+const KEY = 'qnl.sv.listen.chat';
+const KEPT = 50;
+
+/** What members of the demonstration say to a phone whose server is away. It ends with the page. */
+let aside: ListenMessage[] = [];
+let seed: ListenMessage[] | null = null;
+belongings.push(() => {
+  aside = [];
+});
+
+export function readChat(): ListenMessage[] {
+  return listOf(parseJson(readKey(KEY) ?? ''), readMessage);
+}
+
+function saveChat(rows: readonly ListenMessage[]): void {
+  writeKey(KEY, JSON.stringify(rows.slice(-KEPT)));
+  changed();
+}
+
+function readMessage(value: unknown): ListenMessage | null {
+  if (!isRecord(value)) return null;
+  return {
+    id: text(value.id),
+    uid: text(value.uid),
+    name: text(value.name) || text(value.by),
+    text: text(value.text),
+    ts: time(value.ts),
+    photo: text(value.photo) || text(value.avatarPhoto),
+    ...(value.unsent === true && { unsent: true }),
+  };
+}
+
+/** The talk as it stands, each line with the key that its report names. */
+export function chatRows(): (ListenMessage & { key: string })[] {
+  const stored = readChat();
+  const rows = aside.length
+    ? [...stored, ...aside].sort((a, b) => a.ts - b.ts)
+    : stored.length
+      ? stored
+      : seedLines();
+  return rows.map((row, i) => ({ ...row, key: row.id || `m${row.ts}_${i}` }));
+}
+
+const SEED_AGES = [120_000, 80_000, 30_000];
+
+/** An empty room invites nobody to talk. */
+function seedLines(): ListenMessage[] {
+  const now = Date.now();
+  seed ??= lines.seed.map((line, i) => demoLine(line, now - (SEED_AGES[i] ?? 0)));
+  return seed;
+}
+
+function demoLine(
+  { name, text: words }: { name: string; text: string },
+  ts: number,
+): ListenMessage {
+  return { id: '', uid: `demo-${name}`, name, text: words, ts, photo: '' };
+}
+
+/** Adds the lines that are not there yet; what fell out of a full room does not come back. */
+export function mergeChat(
+  stored: readonly ListenMessage[],
+  sent: readonly ListenMessage[],
+): ListenMessage[] {
+  const known = new Set(stored.map(mergeKey));
+  const oldest = stored.length >= KEPT ? Math.min(...stored.map(({ ts }) => ts)) : 0;
+  // The reply was lost, not the line.
+  const merged = stored.filter((row) => !row.unsent || !sent.some((one) => isSame(row, one)));
+  for (const message of sent) {
+    if (known.has(mergeKey(message)) || message.ts < oldest) continue;
+    known.add(mergeKey(message));
+    merged.push(message);
+  }
+  return merged.slice(-KEPT);
+}
+
+const RETOLD_WITHIN = 60_000;
+
+function isSame(row: ListenMessage, sent: ListenMessage): boolean {
+  const isNear = Math.abs(row.ts - sent.ts) < RETOLD_WITHIN;
+  return !sent.unsent && isNear && row.uid === sent.uid && row.text === sent.text;
+}
+
+function mergeKey({ id, uid, ts }: ListenMessage): string {
+  return id || `${uid}${ts}`;
+}
+
+function take(sent: readonly ListenMessage[]): void {
+  const stored = readChat();
+  const merged = mergeChat(stored, sent);
+  const isNew = merged.length !== stored.length || merged.at(-1) !== stored.at(-1);
+  if (isNew) saveChat(merged);
+}
+
+let isPulling = false;
+
+export async function pullChat(): Promise<void> {
+  if (!session.remote || isPulling) return;
+  isPulling = true;
+  const { token } = API;
+  const reply = record(await apiGet('/api/listen/messages').catch(() => null));
+  isPulling = false;
+  if (API.token === token) take(listOf(reply.messages, readMessage));
+}
+
+const LONGEST = 80;
+const ANSWER_AFTER = 1200;
+const ANSWER_WITHIN = 800;
+
+export async function send(words: string): Promise<void> {
+  const said = cut(words.trim(), LONGEST).trim();
+  if (!said) return;
+  const ts = Date.now();
+  const own = { id: `m${ts}`, uid: myUid(), name: myName(), text: said, ts, photo: '' };
+  if (!session.remote) {
+    pushChat(own);
+    setTimeout(answer, ANSWER_AFTER + Math.random() * ANSWER_WITHIN);
+    return;
+  }
+  const { token } = API;
+  try {
+    const reply = record(await apiPost('/api/listen/message', { text: said }));
+    if (API.token === token) take([readMessage(reply.message) ?? own]);
+  } catch {
+    if (API.token === token) pushChat({ ...own, unsent: true });
+  }
+}
+
+function pushChat(message: ListenMessage): void {
+  take([message]);
+  session.channel?.postMessage({ t: 'chat', m: message });
+}
+
+function answer(): void {
+  const line = pick(lines.replies);
+  if (!line || !session.state) return;
+  const said = demoLine(line, Date.now());
+  if (!API.isRemote()) pushChat(said);
+  else {
+    aside.push(said);
+    changed();
+  }
+}
+
+/** 03-05 09:07: the room spans days. */
+export function timeShort(ts: number): string {
+  const date = new Date(ts || Date.now());
+  return `${pad(date.getMonth() + 1)}-${pad(date.getDate())} ${timeHM(date)}`;
+}

@@ -1,0 +1,124 @@
+import { byId } from '../../core/dom';
+import { html, type Markup } from '../../core/html';
+import { currentTheme } from '../../shell/theme';
+import { toast } from '../../shell/toast';
+import { close, isOpen, minimise, paint } from '../overlay';
+import type { Pane } from '../panes';
+import { chatRows } from './chat';
+import { leaveHTML, type ReportDraft, reportHTML } from './dialogs';
+import { bindLongPress } from './long-press';
+import { retryByHand } from './player';
+import { type Reported, sendReport } from './reports';
+import { isMinor, radioHTML } from './screen';
+import { join, joinListen, resume } from './session';
+import { onRadioChange, session } from './state';
+import { followingTalk, say, talkHTML } from './talk';
+import { cancelBatch, chooseSongs, isUploading, progress } from './upload';
+
+/** What lies over the radio on its own screen. */
+const over = {
+  talk: false,
+  leaving: false,
+  report: null as ReportDraft | null,
+};
+
+function put(change: Partial<typeof over>): void {
+  Object.assign(over, change);
+  repaint();
+}
+
+function repaint(): void {
+  if (isOpen()) followingTalk(paint);
+}
+onRadioChange(repaint);
+
+export const radioPane: Pane = {
+  draw: () => html`
+    <section class="sv-layer sv-listen on">
+      ${radioHTML()}
+      ${over.talk && !isMinor() && talkHTML()}
+      ${progress && progressHTML(progress)}
+      ${over.leaving && leaveHTML()}
+      ${over.report && reportHTML(over.report)}
+    </section>`,
+  bars: () =>
+    currentTheme() === 'sonavel'
+      ? { status: '#0A3431', darkIcons: false, foot: '#08302E' }
+      : { status: '#101B34', darkIcons: false, foot: '#0F1A30' },
+  enter(left) {
+    Object.assign(over, { talk: false, leaving: false, report: null });
+    void join();
+    const layer = byId('svLayer');
+    if (!layer) return;
+    // Phones begin no sound before they are touched.
+    layer.addEventListener('pointerdown', resume, { signal: left });
+    layer.addEventListener('submit', say, { signal: left });
+    bindLongPress(layer, report, left);
+  },
+  back() {
+    if (over.report) put({ report: null });
+    else if (over.leaving) put({ leaving: false });
+    else if (over.talk) put({ talk: false });
+    else return false;
+    return true;
+  },
+  taps: {
+    'data-radio': (name) => CONTROLS[name]?.(),
+    'data-sv-track': () => toast('全服同步播放，不能切歌'),
+    'data-exit': (choice) => {
+      if (choice === 'end') close();
+      else if (choice === 'mini') minimise();
+      else put({ leaving: false });
+    },
+    'data-reason': (reason) => over.report && put({ report: { ...over.report, reason } }),
+    'data-rp': (choice) => (choice === 'send' ? submitReport() : put({ report: null })),
+  },
+};
+
+const CONTROLS: Readonly<Record<string, () => unknown>> = {
+  leave: () => (session.state ? put({ leaving: true }) : close()),
+  start: joinListen,
+  retry: retryByHand,
+  upload: chooseSongs,
+  'cancel-upload': cancelBatch,
+  chat: () => put({ talk: true }),
+  listen: () => put({ talk: false }),
+};
+
+function progressHTML({ percent, label, side }: NonNullable<typeof progress>): Markup {
+  return html`
+    <div class="sv-upload-prog" id="svUploadProg" role="status">
+      <b>${label}</b><span>${side}</span>
+      ${isUploading() && html`<button type="button" class="sv-up-cancel" data-radio="cancel-upload">取消</button>`}
+      <span class="sv-track"><i style="width: ${Math.max(0, Math.min(100, percent))}%"></i></span>
+    </div>`;
+}
+
+function report(held: HTMLElement): void {
+  const about = held.dataset.mid === undefined ? reportedSong(held) : reportedLine(held);
+  if (about) put({ report: { about, reason: '', isSending: false } });
+}
+
+function reportedSong({ dataset }: HTMLElement): Reported | null {
+  const track = session.state?.queue[Number(dataset.svTrack)];
+  if (!track) return null;
+  const { id: targetId, title, uid: targetUid, by } = track;
+  const content = `音频：${title}${by && `（${by} 上传）`}`;
+  return { kind: 'audio', targetId, title, content, targetUid, by };
+}
+
+function reportedLine({ dataset }: HTMLElement): Reported | null {
+  const row = chatRows().find(({ key }) => key === dataset.mid);
+  if (!row) return null;
+  const { key: targetId, text: content, uid: targetUid, name: by } = row;
+  return { kind: 'message', targetId, title: '聊天室消息', content, targetUid, by };
+}
+
+async function submitReport(): Promise<void> {
+  const draft = over.report;
+  if (!draft?.reason || draft.isSending) return;
+  const sent = { ...draft, isSending: true };
+  put({ report: sent });
+  toast(await sendReport(sent.about, sent.reason));
+  if (over.report === sent) put({ report: null });
+}

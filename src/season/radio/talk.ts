@@ -1,0 +1,60 @@
+import { byId } from '../../core/dom';
+import { attr, html, list, type Markup } from '../../core/html';
+import { icon } from '../../core/icons';
+import { sameUid } from '../../core/identity';
+import { seasonAvatar } from '../avatar';
+import { chatRows, send, timeShort } from './chat';
+import { countText } from './screen';
+import { current, session } from './state';
+
+const SHOWN = 40;
+const BOX = 'svFullChatScroll';
+
+/** The room in which the listeners talk, over the radio. */
+export function talkHTML(): Markup {
+  const track = current();
+  const names = [track?.title || '全服一起听', track?.by].filter(Boolean).join(' · ');
+  return html`
+    <section class="sv-chat-page" id="svChatPage" role="dialog" aria-label="一起聊天室">
+      <header class="sv-head">
+        <button type="button" class="sv-back" id="svChatPageBack" data-radio="listen" aria-label="返回一起听">${icon('back')}</button>
+        <div class="sv-head-tx"><b>一起聊天室</b><small id="svChatPageTrack">${names}</small></div>
+        <span class="sv-live"><span><b id="svChatPageOnline">${session.remote ? countText() : '预览'}</b>${session.remote && ' 人'}</span></span>
+      </header>
+      <p class="sv-chat-tip">长按任意一条消息，可以举报</p>
+      <div class="sv-chat-list" id="${BOX}" data-list="${BOX}">${list(BOX, chatRows().slice(-SHOWN), ({ key }) => key, rowHTML)}</div>
+      <form class="sv-chat-foot" id="svChatForm">
+        <input id="svChatPageInput" maxlength="80" placeholder="说点什么，大家都在听…" aria-label="说点什么" autocomplete="off" enterkeyhint="send">
+        <button type="submit" class="sv-btn main" id="svChatPageSend">发送</button>
+      </form>
+    </section>`;
+}
+
+function rowHTML(row: ReturnType<typeof chatRows>[number]): Markup {
+  const isMine = row.uid === 'me' || sameUid(row.uid, 'me');
+  const name = row.name || '同好';
+  return html`
+    <div class="sv-msg ${isMine && 'me'}" data-mid="${row.key}"${attr('data-uid', row.uid)} data-mname="${name}">
+      ${seasonAvatar({ name, photo: row.photo })}
+      <div>${!isMine && html`<b>${name}</b>`}<p>${row.text}</p><time>${row.unsent && html`<em>未发送</em> · `}${timeShort(row.ts)}</time></div>
+    </div>`;
+}
+
+const AT_END = 50;
+
+/** Whoever reads the newest lines goes on doing so; whoever reads older ones is not moved. */
+export function followingTalk(paint: () => void): void {
+  const before = byId(BOX);
+  const isAtEnd = !before || before.scrollHeight - before.scrollTop - before.clientHeight < AT_END;
+  paint();
+  const box = byId(BOX);
+  if (box && isAtEnd) box.scrollTop = box.scrollHeight;
+}
+
+export function say(event: Event): void {
+  event.preventDefault();
+  const field = byId('svChatPageInput', HTMLInputElement);
+  if (!field) return;
+  void send(field.value);
+  field.value = '';
+}

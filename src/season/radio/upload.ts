@@ -1,0 +1,144 @@
+import { API } from '../../core/api';
+import { chooseFiles } from '../../core/choose-file';
+import { tell } from '../../core/native';
+import { text } from '../../core/read';
+import { cut } from '../../core/text';
+import { readAudioDuration } from '../../media/pick/read-media';
+import { belongings } from '../../shell/leave-account';
+import { toast } from '../../shell/toast';
+import { myName, myUid } from '../me';
+import { apiPost } from '../server';
+import { schedulePrebuffer } from './player';
+import { askState } from './session';
+import { changed, session, setState } from './state';
+import { uploadTrouble } from './upload-trouble';
+
+/** Songs that one member has chosen together. Each choice has its own end. */
+let batch: AbortController | null = null;
+
+/** What the bar over the radio shows; null without one. */
+export let progress: { percent: number; label: string; side: string } | null = null;
+
+export function isUploading(): boolean {
+  return batch !== null;
+}
+
+const LARGEST = 60 * 1_048_576;
+const AUDIO_NAME = /\.(mp3|m4a|aac|wav|ogg|flac|opus)$/i;
+
+export async function chooseSongs(): Promise<void> {
+  if (batch) {
+    toast('上一首还在上传，完成或取消后才能继续');
+    return;
+  }
+  const refusal = '无法打开音频文件，请检查存储权限';
+  const soon = tell('setFilePickerMode', 'audio');
+  await upload(await chooseFiles('audio/*', { refusal, soon }));
+}
+
+const SHOWN_AFTER = { done: 700, failed: 500 };
+
+export async function upload(files: readonly File[]): Promise<void> {
+  if (batch || !files.length) return;
+  const objection = files.map(objectionTo).find(Boolean);
+  if (objection) {
+    toast(objection);
+    return;
+  }
+  const control = new AbortController();
+  batch = control;
+  changed();
+  let shownFor = SHOWN_AFTER.done;
+  try {
+    for (const file of files) {
+      const refusal = await uploadOne(file, control.signal);
+      if (control.signal.aborted) return;
+      if (!refusal) continue;
+      shownFor = SHOWN_AFTER.failed;
+      toast(refusal);
+      break;
+    }
+  } catch (error) {
+    if (control.signal.aborted) return;
+    shownFor = SHOWN_AFTER.failed;
+    toast(uploadTrouble(error));
+  }
+  setTimeout(() => batch === control && endBatch(), shownFor);
+}
+
+function objectionTo({ type, name, size }: File): string {
+  if (!type.startsWith('audio/') && !AUDIO_NAME.test(name)) return '只能上传音频文件';
+  return size > LARGEST ? '单个音频不能超过 60MB' : '';
+}
+
+function endBatch(): void {
+  batch = null;
+  progress = null;
+  changed();
+}
+
+export function cancelBatch(): void {
+  giveUp();
+  toast('已取消上传');
+}
+
+function giveUp(): void {
+  batch?.abort();
+  endBatch();
+}
+belongings.push(giveUp);
+
+const LONGEST = 360.5;
+const PROBE = 2500;
+
+/** Puts one song into everybody's queue, or says why it cannot be there. */
+async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
+  const name = (most: number): string => `「${cut(file.name || '音频', most)}」`;
+  const duration = await readAudioDuration(file, PROBE);
+  if (!duration) return `读不到${name(16)}的时长，请换成 mp3 / m4a 再试`;
+  if (duration > LONGEST) return `${name(18)}超过 6 分钟，换一首短一点的`;
+  const title = cut(file.name.replace(/\.[^.]*$/, ''), 28);
+  const song = { title, duration: Math.round(duration), by: myName() };
+  if (!API.isRemote()) {
+    const track = { ...song, id: `u${Date.now()}`, url: URL.createObjectURL(file), uid: myUid() };
+    if (session.state) setState({ queue: [...session.state.queue, track] });
+    schedulePrebuffer();
+    changed();
+    return '';
+  }
+  if (stop.aborted) return '';
+  const show = (percent: number, label: string, side = `${Math.round(percent)}%`): void => {
+    if (stop.aborted) return;
+    progress = { percent, label, side };
+    changed();
+  };
+  show(0, `准备上传${name(16)}`);
+  const startedAt = performance.now();
+  const reply = await API.uploadAudio(
+    file,
+    (sent) => {
+      const isJoining = sent.stage === 'complete' && !sent.done;
+      const percent = isJoining ? 100 : sent.percent;
+      const label = `${isJoining ? '正在确认上传' : '正在上传'}${name(16)} ${Math.round(percent)}%`;
+      show(percent, label, speedOf(sent.loaded, performance.now() - startedAt));
+    },
+    stop,
+  );
+  const url = reply.url || text(reply.path) || text(reply.audio);
+  if (!url) throw new Error('上传返回为空');
+  // Once it stands in the queue, everybody hears it.
+  if (stop.aborted) return '';
+  await apiPost('/api/listen/add', { ...song, url });
+  show(100, `${name(14)}已加入队列`);
+  if (session.remote) await askState();
+  return '';
+}
+
+/** Nothing before there is a speed to speak of. */
+function speedOf(bytes: number, ms: number): string | undefined {
+  const speed = bytes / Math.max(0.1, ms / 1000);
+  if (ms <= 300 || !speed) return undefined;
+  return speed > 1_048_576
+    ? `${(speed / 1_048_576).toFixed(1)} MB/s`
+    : `${Math.round(speed / 1024)} KB/s`;
+}
