@@ -16,6 +16,6 @@ addPanes({ home, board, ask, mbti: persona, listen: radioPane });
 
 export { attendCard, card } from './card';
 export { close, isOpen, open } from './overlay';
-export { audio, isPlaying } from './radio/player';
+export { audio, isPlaying } from './radio/deck';
 export { keepAlive, resume } from './radio/session';
 export { current, listenPlaying } from './radio/state';

@@ -1,4 +1,5 @@
 import { attempt } from '../../core/attempt';
+import { listenAudioActive } from '../../media/radio';
 import { addMusic } from '../../shell/sounds';
 
 /** What a game needs of its music, however it loops. */
@@ -33,7 +34,7 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
   };
   return {
     start() {
-      if (isStarted) return;
+      if (isStarted || listenAudioActive()) return;
       isStarted = true;
       player ??= musicPlayer(file, volume, refused);
       if (!player) return refused();
@@ -75,8 +76,8 @@ export function play(player: HTMLAudioElement, refused: () => void): void {
 }
 
 /**
- * Music stops when nobody looks at the page or another app is heard, and comes back with the member if
- * its game `wants` it then.
+ * Music stops when nobody looks at the page, or another app or the radio is heard, and comes back with the
+ * member if its game `wants` it then.
  */
 export function followPage(music: Music, wants: () => boolean) {
   const pauseForBackground = (): void => music.stop();
@@ -86,6 +87,9 @@ export function followPage(music: Music, wants: () => boolean) {
   addMusic({ pause: pauseForBackground, resume: resumeForBackground, hasOwnPlayer: true });
   document.addEventListener('visibilitychange', () =>
     document.hidden ? pauseForBackground() : resumeForBackground(),
+  );
+  document.addEventListener('qnl:listen-state', ({ detail }) =>
+    detail.playing ? pauseForBackground() : resumeForBackground(),
   );
   window.addEventListener('pagehide', pauseForBackground);
   return { pauseForBackground, resumeForBackground };

@@ -2,8 +2,8 @@ import { ui } from '../../shell/ui';
 import { isPlaying, startBgm, stopBgm } from './music';
 
 /**
- * The hut's music gives way to films, and begins again when nothing else is heard. Some phones refuse to
- * begin a sound before they are touched: every touch is another chance.
+ * The hut's music gives way to films and the radio, and begins again when nothing else is heard. Some
+ * phones refuse to begin a sound before they are touched: every touch is another chance.
  */
 export function followMusic(left: AbortSignal): void {
   const film = (event: Event): void => {
@@ -18,6 +18,11 @@ export function followMusic(left: AbortSignal): void {
     if (document.hidden) stopBgm();
     else startBgm();
   };
+  const radio = ({ detail }: CustomEvent<{ playing: boolean }>): void => {
+    if (detail.playing) stopBgm();
+    else startBgm();
+  };
+  document.addEventListener('qnl:listen-state', radio, { signal: left });
   const heard = [
     ['visibilitychange', sight],
     ['play', film],

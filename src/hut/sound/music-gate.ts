@@ -1,8 +1,10 @@
+import { listenAudioActive } from '../../media/radio';
 import { anyLayerOpen } from '../../shell/layers';
 import { overlayOpen } from '../../shell/overlay';
 
 /** Whatever covers the hut, or sounds itself, keeps the music from beginning. */
 export function bgmBlocked(): boolean {
   const films = [...document.querySelectorAll('video')];
-  return anyLayerOpen() || overlayOpen() || films.some((film) => !film.paused && !film.ended);
+  const isCovered = anyLayerOpen() || overlayOpen() || listenAudioActive();
+  return isCovered || films.some((film) => !film.paused && !film.ended);
 }

@@ -5,7 +5,7 @@ import { number } from '../../core/read';
 import { isSounding } from '../../media/audio-state';
 import { fmt } from '../numbers';
 import { chatRows } from './chat';
-import { audio, deck } from './player';
+import { audio, deck } from './deck';
 import { barOf } from './situations';
 import { current, serverNowPos, session } from './state';
 import type { Track } from './track';

@@ -8,19 +8,10 @@ import { ui } from '../../shell/ui';
 import { apiGet } from '../server';
 import { pullChat } from './chat';
 import { noticeSleep, steadyNow } from './clock';
+import { audio, emptyPlayers, isPlaying, seekToState, show, tryPlay } from './deck';
 import { countSecond, forgetSeconds } from './listening-time';
-import {
-  audio,
-  emptyPlayers,
-  isPlaying,
-  keepPace,
-  loadTrack,
-  schedulePrebuffer,
-  seekToState,
-  show,
-  syncAudio,
-  tryPlay,
-} from './player';
+import { keepPace, schedulePrebuffer } from './next-song';
+import { loadTrack, syncAudio } from './player';
 import { sendKeptReports } from './reports';
 import {
   announce,

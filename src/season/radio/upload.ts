@@ -8,7 +8,7 @@ import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
 import { myName, myUid } from '../me';
 import { apiPost } from '../server';
-import { schedulePrebuffer } from './player';
+import { schedulePrebuffer } from './next-song';
 import { askState } from './session';
 import { changed, session, setState } from './state';
 import { uploadTrouble } from './upload-trouble';
