@@ -23,7 +23,9 @@ const LOOK_EVERY = 3200;
 
 /** Keeps the card current while its page is on the stage, and answers its buttons. */
 export function attendCard(left: AbortSignal): void {
-  const timer = setInterval(refreshHome, LOOK_EVERY);
+  const timer = setInterval(() => {
+    if (!document.hidden) void refreshHome();
+  }, LOOK_EVERY);
   left.addEventListener('abort', () => clearInterval(timer));
   byId('stage')?.addEventListener('click', tapped, { signal: left });
   void refreshHome();

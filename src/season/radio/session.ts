@@ -57,7 +57,7 @@ export async function join(): Promise<void> {
   if (left.aborted) return;
   if (isKnown || heard) {
     every(POLL_EVERY, poll, left);
-    every(PULL_EVERY, pullChat, left);
+    every(PULL_EVERY, () => document.hidden || pullChat(), left);
     void sendKeptReports();
     return;
   }
@@ -112,7 +112,8 @@ function comeBack(): void {
 let isAsking = false;
 
 async function poll(): Promise<void> {
-  if (isAsking) return;
+  // Nobody looks, nobody listens.
+  if (isAsking || (document.hidden && !isPlaying())) return;
   isAsking = true;
   await askState();
   isAsking = false;
