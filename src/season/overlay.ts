@@ -18,7 +18,7 @@ const layer = createLayer({
   id: 'svLayer',
   label: '澄音季',
   draw: () =>
-    html`<div id="svLayerBody" class="sv-layer-body" data-key="${shown.run}">${pane().draw()}</div>`,
+    html`<div id="svLayerBody" class="sv-layer-body" data-key="${shown.run}">${pane()?.draw()}</div>`,
   enter(left) {
     layer.element?.addEventListener('click', tapped, { signal: left });
     left.addEventListener('abort', () => {
@@ -29,24 +29,15 @@ const layer = createLayer({
     });
   },
   back() {
-    if (!pane().back?.()) close();
+    if (!pane()?.back?.()) close();
   },
-  bars: () => pane().bars?.() ?? { status: '#FFFFFF', darkIcons: true, foot: '#FFFFFF' },
+  bars: () => pane()?.bars?.() ?? { status: '#FFFFFF', darkIcons: true, foot: '#FFFFFF' },
 });
 
 export const { isOpen, paint } = layer;
 
-/** Panes that are still being built say so. */
-const SOON: Pane = {
-  draw: () => html`
-    <div class="empty soon">
-      <b>澄音季</b><small>正在布置，很快就好</small>
-      <button type="button" class="btn" data-sv-close>返回</button>
-    </div>`,
-};
-
-function pane(): Pane {
-  return panes[shown.id] ?? SOON;
+function pane(): Pane | undefined {
+  return panes[shown.id];
 }
 
 /** Opens a pane by its name; the season's home for any other. */
@@ -79,7 +70,7 @@ function show(id: PaneId): void {
   shown = { id, run: shown.run + 1 };
   layer.open();
   syncStatusBar();
-  pane().enter?.(life.signal);
+  pane()?.enter?.(life.signal);
 }
 
 function endPostAudio(): void {
@@ -91,5 +82,5 @@ function endPostAudio(): void {
 }
 
 function tapped(event: Event): void {
-  tapMarked(event, { 'data-sv-close': close, ...pane().taps });
+  tapMarked(event, { 'data-sv-close': close, ...pane()?.taps });
 }
