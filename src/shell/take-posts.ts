@@ -10,7 +10,16 @@ import { keepUnsentComment } from './unsent-comment';
  */
 export function takePosts(copies: readonly Post[]): Post[] {
   copies.forEach(keepUnsentComment);
+  copies.forEach(noteDecoration);
   return Store.keepPosts(mergeLikeGuard(copies, ui.likeGuard));
+}
+
+/** Chats and lists draw members from their own records; a post says what its author wears today. */
+function noteDecoration({ uid, anon, frame, title }: Post): void {
+  const author = anon ? undefined : Store.knownUser(uid);
+  if (!author) return;
+  if (frame !== undefined) author.frame = frame;
+  if (title !== undefined) author.title = title;
 }
 
 /**
