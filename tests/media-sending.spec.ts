@@ -37,3 +37,49 @@ test('what is chosen for a chat arrives in that chat, once', async ({ server, me
   await linxi.choose(await attach(linxi), 'v_turn.webm');
   await linxi.sees('清晰度偏低，请选择短边 480px 以上的视频');
 });
+
+test('a new face is cut from a photo, and only worn once the server has it', async ({
+  server,
+  member,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { page, tap, sees } = phone;
+  const me = [...server.world.members.values()].find(({ name }) => name === '林汐');
+  const before = me?.photo;
+  await phone.goTo('我的');
+  await tap(page.locator('.hero-edit'));
+  const open = async (): Promise<void> => {
+    await tap(page.locator('.ed-camera'));
+    await phone.choose('从相册选择', 'i_lake_lanterns.jpg');
+    await sees('拖动图片调整位置，用滑杆缩放');
+  };
+  await open();
+  await phone.shell.back();
+  await expect(page.locator('#cropFrame')).toHaveCount(0);
+  await sees('编辑资料');
+
+  faults.fail(403, { path: '/api/media/upload', times: 1, error: '暂无上传权限' });
+  await open();
+  await tap('使用这张');
+  await sees('暂无上传权限');
+  expect(me?.photo).toBe(before);
+
+  await open();
+  await page.getByLabel('缩放', { exact: true }).fill('200');
+  // With a mouse: after a quick swipe the browser itself drops the next tap of a finger.
+  await page.locator('#cropFrame').hover();
+  await page.mouse.down();
+  await page.mouse.move(0, 300);
+  await page.mouse.up();
+  await expect(page.locator('#cropImg')).toHaveCSS('transform', /, -300, /);
+  await tap('使用这张');
+  await sees('头像已更新');
+  const size = await page.evaluate(async (address) => {
+    const face = new Image();
+    face.src = address;
+    await face.decode();
+    return [face.naturalWidth, face.naturalHeight];
+  }, String(me?.photo));
+  expect(size).toEqual([360, 360]);
+});

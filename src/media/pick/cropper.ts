@@ -3,6 +3,7 @@ import { canvasPicture } from '../../core/canvas-picture';
 import { byId, elementOf } from '../../core/dom';
 import { html } from '../../core/html';
 import { enterLayer } from '../../shell/focus-layer';
+import { putOnTop, takeAway } from '../../shell/layers';
 import { toast } from '../../shell/toast';
 import {
   type Crop,
@@ -58,22 +59,29 @@ export function cropAvatar(
   requestAnimationFrame(() => layer.classList.add('show'));
 
   const close = (): void => {
+    takeAway(entry);
     leave();
     layer.classList.remove('show');
     setTimeout(() => layer.remove(), FADE);
   };
-  byId('cropCancel')?.addEventListener('click', close);
-  bindCrop(close, async (image, crop) => {
+  const entry = { back: close, close };
+  putOnTop(entry);
+  layer.querySelector('#cropCancel')?.addEventListener('click', close);
+  bindCrop(layer, close, async (image, crop) => {
     close();
     done(await cut(image, crop, isFace ? FACE : BACKGROUND).catch(() => keepWhole(picture)));
   });
 }
 
-function bindCrop(close: () => void, use: (image: HTMLImageElement, crop: Crop) => void): void {
-  const frame = byId('cropFrame');
-  const image = byId('cropImg', HTMLImageElement);
-  const zoom = byId('cropZoom', HTMLInputElement);
-  const ok = byId('cropOk', HTMLButtonElement);
+function bindCrop(
+  layer: HTMLElement,
+  close: () => void,
+  use: (image: HTMLImageElement, crop: Crop) => void,
+): void {
+  const frame = layer.querySelector<HTMLElement>('#cropFrame');
+  const image = layer.querySelector<HTMLImageElement>('#cropImg');
+  const zoom = layer.querySelector<HTMLInputElement>('#cropZoom');
+  const ok = layer.querySelector<HTMLButtonElement>('#cropOk');
   if (!frame || !image || !zoom || !ok) return;
 
   let crop: Crop | null = null;
