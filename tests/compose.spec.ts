@@ -15,6 +15,8 @@ async function openComposer(phone: Phone): Promise<void> {
   await expect(field(phone)).toBeVisible();
 }
 
+const isPublishing = ({ what }: { what: string }): boolean => what === 'POST /api/posts';
+
 /** What the phone still has when the app is started anew. */
 async function storageOf({ page }: Phone): Promise<Record<string, string>> {
   const { origins } = await page.context().storageState();
@@ -133,6 +135,36 @@ test('a post whose upload ended with the app gives its words back', async ({
   await expect(field(later)).toHaveText('湖面起风了');
 });
 
+test('a post that is given up goes back into the composer, unless it has left already', async ({
+  server,
+  member,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { tap, sees } = phone;
+  await openComposer(phone);
+  await phone.write('记录你的二创进度、作品或想法…', '还是再想想');
+  faults.cut({ path: '/api/posts', method: 'POST', times: 1 });
+  await tap('发布');
+  await sees('重新发送');
+  await tap('删除这条');
+  await openComposer(phone);
+  await expect(field(phone)).toHaveText('还是再想想');
+
+  // The server has the request, and only its answer waits.
+  const letGo = faults.hold({ path: '/api/posts', method: 'POST' });
+  await tap('发布');
+  await expect.poll(() => server.requests.filter(isPublishing).length).toBe(2);
+  await tap('取消上传');
+  await sees('已取消上传');
+  letGo();
+  await sees('发布成功，帖子已公开');
+  await expect(cards(phone, '还是再想想')).toHaveCount(1);
+  await openComposer(phone);
+  await expect(field(phone)).toBeEmpty();
+  expect(server.world.posts.filter(({ text }) => text === '还是再想想')).toHaveLength(1);
+});
+
 test('files that do not fit are told so, and cost nothing that was there', async ({ member }) => {
   const phone = await member('林汐');
   const { page, tap, sees, choose } = phone;
@@ -203,7 +235,7 @@ test('a post on its way is never sent in the name of the next member', async ({
   await (await uploaded).finished();
   // By the time of this reply whatever was still to be published has arrived.
   await page.evaluate(async () => (await fetch('/api/version')).text());
-  expect(server.requests.filter(({ what }) => what === 'POST /api/posts')).toEqual([]);
+  expect(server.requests.filter(isPublishing)).toEqual([]);
   // Their words wait for the one who wrote them.
   const drafts = Object.entries(await storageOf(phone)).filter(([name]) => name.includes('draft'));
   expect(drafts).toEqual([

@@ -193,7 +193,6 @@ export interface Ui {
   // Posts
   compose: Compose;
   composeRange?: Range | null;
-  publishing?: boolean;
   topic: string;
   postsOlder?: Post[];
   postsHasMore?: boolean;

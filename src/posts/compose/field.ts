@@ -15,7 +15,8 @@ export function readCompose(): void {
   if (!field || compose !== shown) return;
   // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
   compose.text = cleanPostText(field.innerText);
-  compose.html = markupOf(field).replaceAll('\u200B', '');
+  // Empty lines alone would leave a gap above the pictures.
+  compose.html = compose.text && markupOf(field).replaceAll('\u200B', '');
 }
 
 /**

@@ -26,8 +26,12 @@ export function cancelPost(id: string): void {
   Store.forgetPost(id);
   Store.save();
   G.stopAudioIfPost?.(id);
-  if (job) takeBack(withNewAddresses(job.c));
-  else if (post) takeBack(composeOf(post));
+  if (job) {
+    job.takenBack = withNewAddresses(job.c);
+    takeBack(job.takenBack);
+  } else if (post) {
+    takeBack(composeOf(post));
+  }
   render();
   toast('已取消上传');
 }

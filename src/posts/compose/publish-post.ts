@@ -4,7 +4,7 @@ import { showBanNotice } from '../../shell/peer-notice';
 import { render } from '../../shell/render';
 import { bringIntoSight, scrollArea } from '../../shell/scroll';
 import { toast } from '../../shell/toast';
-import { emptyCompose, ui } from '../../shell/ui';
+import { change, emptyCompose, ui } from '../../shell/ui';
 import { forgetPublished, isSavingDraft } from './draft';
 import { readCompose } from './field';
 import { addSendingPost } from './placeholder';
@@ -32,8 +32,13 @@ export function publishPost(): void {
     G.stopComposeAudioPreview?.();
     const post = addSendingPost(text, compose);
     forgetPublished();
-    ui.compose = emptyCompose();
-    Object.assign(ui, { view: 'community', tab: 'community', stack: [], topic: '全部' });
+    change({
+      compose: emptyCompose(),
+      view: 'community',
+      tab: 'community',
+      stack: [],
+      topic: '全部',
+    });
     render();
     scrollArea()?.scrollTo(0, 0);
     // On a small phone the feed begins below the screen.

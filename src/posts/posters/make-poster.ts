@@ -6,7 +6,7 @@ import { WEB } from '../../core/settings';
 import { Store } from '../../core/store';
 import { openDialog } from '../../shell/dialog';
 import { toast } from '../../shell/toast';
-import { type Ui, ui } from '../../shell/ui';
+import { change, type Ui, ui } from '../../shell/ui';
 import { APP_SIZE, drawApp } from './app-poster';
 import { drawInvite, INVITE_SIZE } from './invite-poster';
 import type { Paper } from './paper';
@@ -62,7 +62,7 @@ export async function makePoster(kind: PosterKind): Promise<void> {
     const picture = await canvasPicture(canvas, 'image/png').catch(() =>
       canvasPicture(canvas, 'image/jpeg', 0.92),
     );
-    Object.assign(ui, { posterData: picture, posterKind: kind } satisfies Partial<Ui>);
+    change({ posterData: picture, posterKind: kind });
     openDialog({
       title,
       html: html`
