@@ -22,7 +22,9 @@ export async function loadBirthdayZone(): Promise<void> {
   render();
   try {
     if (!API.isRemote()) throw new Error('登录后才能使用生日专区');
-    zone.data = readBirthdayZone(await API.req('/api/birthday-zone', { cache: 'no-store' }));
+    const reply = record(await API.req('/api/birthday-zone', { cache: 'no-store' }));
+    if (reply.error) throw new Error(text(reply.error));
+    zone.data = readBirthdayZone(reply);
   } catch (error) {
     zone.error = (error instanceof Error && error.message) || '网络连接失败，请稍后重试';
   }

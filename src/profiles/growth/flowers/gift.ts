@@ -74,6 +74,7 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
 
 async function learnGifts(): Promise<Fields> {
   const wallet = await askWallet();
+  if (wallet.error || !Object.keys(wallet).length) throw new Error('flowers: no wallet came');
   noteBalance(wallet.flowers);
   ui.flowerData = { ...ui.flowerData, flowers: flowerBalance(), giftToday: giftsOf(wallet) };
   Store.save();
