@@ -91,7 +91,7 @@ export function quizRoutes(app: App, world: World): void {
       ...chancesOf(me),
       id: run.id,
       score: scoreOf(run),
-      answered: run.questions.filter(({ selected }) => selected !== null && selected >= 0).length,
+      answered: run.answered,
       ms: timeOf(run),
       rank: ranks.daily.mine?.rank,
       perfect: run.endReason === 'finished',

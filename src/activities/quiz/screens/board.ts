@@ -1,4 +1,4 @@
-import { html, list, type Markup } from '../../../core/html';
+import { html, list, type Markup, NOTHING } from '../../../core/html';
 import { avatarHTML } from '../../../shell/avatar';
 import type { BoardRow, BoardTab } from '../records';
 import { state } from '../state';
@@ -35,7 +35,7 @@ function rowHTML(row: BoardRow): Markup {
   const { rank, name, photo, score, me } = row;
   return html`
     <div class="qz-row ${me && 'me'}">
-      <i>${rank}</i>${avatarHTML({ name, photo }, 'sm')}<b>${name}${me && ' · 我'}</b>
+      <i>${rank || NOTHING}</i>${avatarHTML({ name, photo }, 'sm')}<b>${name}${me && ' · 我'}</b>
       <span>答对 ${score} 题<small>${besides(row)}</small></span>
     </div>`;
 }

@@ -17,12 +17,14 @@ function content(): Markup {
   const { data, error } = state;
   if (error || !data) {
     const again = error.includes('登录') ? go('login', '重新登录') : go('reload', '重新加载');
-    return html`${box('加载失败', error)}${again}`;
+    return html`<div class="qz-day">${box('加载失败', error)}${again}</div>`;
   }
   if (data.open === false) {
     return html`
-      ${box('活动还没有开始', '活动时间为 2026 年 11 月 28 日到 12 月 28 日，开始后再来。')}
-      ${data.today.done && go('result', '查看今日答题结果')}
+      <div class="qz-day">
+        ${box('活动还没有开始', '活动时间为 2026 年 11 月 28 日到 12 月 28 日，开始后再来。')}
+        ${data.today.done && go('result', '查看今日答题结果')}
+      </div>
       ${boardHTML()}`;
   }
   return html`
