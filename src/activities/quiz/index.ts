@@ -14,7 +14,7 @@ G.Quiz = {
 };
 
 const quizActions = {
-  'quiz-open': opener(() => G.Quiz?.open && (() => G.Quiz?.open?.()), {
+  'quiz-open': opener(() => G.Quiz?.open, {
     failed: '答题活动打开失败，请稍后再试',
     missing: '答题活动还在加载，稍后再来',
   }),
