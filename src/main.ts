@@ -18,6 +18,7 @@ import './profiles/growth/index';
 import './posts/index';
 import './messaging/index';
 import './media/index';
+import './safety/standing/index';
 import './hut/index';
 import './games/index';
 import './season/index';

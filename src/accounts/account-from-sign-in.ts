@@ -67,7 +67,7 @@ function growthOf(reply: AccountReply, me: Me): Partial<Me> {
 function standingOf(reply: AccountReply, now: number): Partial<Me> {
   const { muteUntil = 0, postBlockUntil = 0 } = reply;
   return {
-    security: reply.security ?? blankSecurity(),
+    security: reply.security ?? blankSecurity(reply.securityScore),
     securityEmail: reply.securityEmail ?? '',
     securityEmailAt: reply.securityEmailAt ?? 0,
     reportStats: reply.reportStats ?? { total: 0, success: 0, pending: 0 },

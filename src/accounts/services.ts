@@ -15,10 +15,3 @@ declare module '../core/app' {
     setGenderVisible?(visible: boolean): void;
   }
 }
-
-declare module '../shell/pages' {
-  interface PageTools {
-    /** Rewrites the shown security centre in place from the stored account. */
-    patchSecurity(): void;
-  }
-}

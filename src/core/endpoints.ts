@@ -34,14 +34,8 @@ export const endpoints = {
     return reply;
   },
   me: () => (account ??= askAccount()),
-  saveSecurityEmail: (email: string) => post('/api/me/security-email', { email }),
-  /** Some refusals come as a good reply that says why. */
-  async profile(patch: object = {}): Promise<unknown> {
-    const reply = await post('/api/profile', patch);
-    const refusal = text(record(reply).error);
-    if (refusal) throw new Error(refusal);
-    return reply;
-  },
+  saveSecurityEmail: (email: string) => accepted(post('/api/me/security-email', { email })),
+  profile: (patch: object = {}) => accepted(post('/api/profile', patch)),
   checkin: () => post('/api/checkin', {}),
   appeal: (account: string, pass: string, text: string) =>
     post('/api/appeal', { account, pass, text }),
@@ -50,7 +44,7 @@ export const endpoints = {
 
   securityStats: () => req('/api/security/stats', { timeout: 12_000 }),
   securityAppeal: () => req('/api/security/appeal'),
-  securityAppealSubmit: (data: object = {}) => post('/api/security/appeal', data),
+  securityAppealSubmit: (data: object = {}) => accepted(post('/api/security/appeal', data)),
   verify: (reason: string, link: string, vType?: string, vSub?: string, code?: string) =>
     post('/api/verify', {
       reason,
@@ -241,6 +235,14 @@ function post(path: string, body?: unknown, options?: ReqOptions): Promise<unkno
 /** A path whose values cannot leave their place. */
 function at(parts: TemplateStringsArray, ...values: (string | number)[]): string {
   return String.raw({ raw: parts }, ...values.map(uriText));
+}
+
+/** Some refusals come as a good reply that says why. */
+async function accepted(request: Promise<unknown>): Promise<unknown> {
+  const reply = await request;
+  const refusal = text(record(reply).error);
+  if (refusal) throw new Error(refusal);
+  return reply;
 }
 
 /** For what the member does not wait for: null when it failed. */

@@ -77,7 +77,8 @@ export function readAccount(value: unknown): AccountReply | null {
   const standing = record(value.security);
   const score = numberField(standing.score) ?? reply.securityScore;
   const level = text(standing.level) || reply.securityLevel;
-  const security = readSecurity(value.security, score ?? 100);
+  // A score that cannot be read is no good one; a record without any speaks of other things.
+  const security = readSecurity(value.security, score ?? (standing.score ? 0 : 100));
   const today = textField(value.today);
   // The reply to a sign-in has its own name for it.
   const checked = reply.checkinToday ?? flagField(value.checkedToday);

@@ -1,7 +1,7 @@
 import { idMap } from './id-map';
 import { expOf } from './levels';
 import { mergeChatMessages } from './merge-messages';
-import { asSent, type Fields, isRecord, number, text } from './read';
+import { asSent, type Fields, isRecord, text } from './read';
 import { ME } from './read-account';
 import { readStoredChat } from './read-chat';
 import {
@@ -19,8 +19,9 @@ import {
 import { readMail } from './read-mail';
 import { readStoredPost } from './read-post';
 import { readReport } from './read-report';
+import { readSecurityStats } from './read-security';
 import { USER } from './read-user';
-import type { Chat, Me, SecurityStats, Settings, StoredDocument, User } from './records';
+import type { Chat, Me, Settings, StoredDocument, User } from './records';
 
 const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
@@ -170,16 +171,4 @@ function readStoredUser(value: unknown, uid: string): User | null {
     xp: official ? 1500 : 0,
   };
   return fillStored(user, value, STORED_USER);
-}
-
-function readSecurityStats(value: unknown): SecurityStats | undefined {
-  if (!isRecord(value)) return undefined;
-  return {
-    registerBlocks: number(value.registerBlocks),
-    contentBlocks: number(value.contentBlocks),
-    waterArmyBans: number(value.waterArmyBans),
-    reports: number(value.reports),
-    handled: number(value.handled),
-    pendingReview: number(value.pendingReview),
-  };
 }

@@ -1,4 +1,4 @@
-import { type Fields, flag, isRecord, number, text, texts } from './read';
+import { type Fields, flag, isRecord, number, record, text, texts } from './read';
 import {
   type FieldReaders,
   fill,
@@ -11,13 +11,16 @@ import {
 } from './read-fields';
 import type {
   AppealAllowance,
+  AppealState,
   Punishment,
   Restriction,
   RiskCase,
   ScoreChange,
   ScorePart,
   Security,
+  SecurityStats,
 } from './records';
+import { secScoreLevel } from './security-score';
 
 const RISK_CASE: FieldReaders<RiskCase> = {
   id: textField,
@@ -56,14 +59,31 @@ const SECURITY: FieldReaders<Security> = {
 /** Without a score the record says nothing, unless the score is known from elsewhere. */
 export function readSecurity(value: unknown, known?: number): Security | null {
   if (!isRecord(value)) return null;
-  const score = numberField(value.score) ?? known;
-  if (score === undefined) return null;
-  return { ...fill(blankSecurity(), value, SECURITY), score };
+  const sent = numberField(value.score) ?? known;
+  if (sent === undefined) return null;
+  const score = Math.min(100, Math.max(0, sent));
+  const security = fill(blankSecurity(), value, SECURITY);
+  return { ...security, score, level: text(value.level) || secScoreLevel(score) };
 }
 
-/** The standing of an account that nothing is known against. */
-export function blankSecurity(): Security {
-  return { score: 100, level: '优秀', violations: 0, banned: false };
+/** The standing of an account that nothing else is known of. */
+export function blankSecurity(score = 100): Security {
+  return { score, level: secScoreLevel(score), violations: 0, banned: false };
+}
+
+const APPEAL_STATE: FieldReaders<AppealState> = {
+  riskControl: readRiskCase,
+  riskReview: readRiskCase,
+  muted: flagField,
+  mutedUntil: timeField,
+  restrictions: listField(readRestriction),
+  restrictItems: listField(readRestriction),
+  appeals: readAppeals,
+};
+
+/** What can be appealed now. An empty reply says that nothing can. */
+export function readAppealState(value: unknown): AppealState {
+  return fill<AppealState>({}, record(value), APPEAL_STATE);
 }
 
 function readScorePart(value: unknown): ScorePart | null {
@@ -126,5 +146,18 @@ function readPunishment(value: unknown): Punishment | null {
     note: text(value.note),
     ts: time(value.ts),
     source: text(value.source),
+  };
+}
+
+/** What the whole community has done against abuse. */
+export function readSecurityStats(value: unknown): SecurityStats | undefined {
+  if (!isRecord(value)) return undefined;
+  return {
+    registerBlocks: number(value.registerBlocks),
+    contentBlocks: number(value.contentBlocks),
+    waterArmyBans: number(value.waterArmyBans),
+    reports: number(value.reports),
+    handled: number(value.handled),
+    pendingReview: number(value.pendingReview),
   };
 }

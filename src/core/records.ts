@@ -43,6 +43,18 @@ export interface AppealAllowance {
   lastResult: string;
 }
 
+/** The penalties in force and what they still allow, asked for when a member wants to appeal. */
+export interface AppealState {
+  riskControl?: RiskCase | null;
+  riskReview?: RiskCase | null;
+  muted?: boolean;
+  mutedUntil?: number;
+  restrictions?: Restriction[];
+  /** The same, for choosing what to appeal. */
+  restrictItems?: Restriction[];
+  appeals?: Security['appeals'];
+}
+
 export interface ScorePart {
   key: string;
   label: string;

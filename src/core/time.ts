@@ -27,6 +27,11 @@ export function timeHM(value: Moment): string {
   return `${pad(date.getHours())}:${pad(date.getMinutes())}`;
 }
 
+/** To the second, where it counts: 2026/1/5 04:03:07 */
+export function localTime(time: number): string {
+  return new Date(time).toLocaleString('zh-CN', { hourCycle: 'h23' });
+}
+
 /**
  * Equal for two times of the same day here. Stored check-ins hold such keys, so January stays 0; the
  * server's day keys count it as 1. No time counts as now.

@@ -6,15 +6,6 @@ import { G } from '../core/app';
  * honestly. Whoever builds an action takes its line out here; the folder goes with the last line.
  */
 const SOON = {
-  安全中心: [
-    'security',
-    'security-appeal',
-    'security-reports',
-    'security-flow',
-    'security-punish',
-    'security-email',
-    'clean-page',
-  ],
   福利与支持: [
     'thanks',
     'thanks-next',

@@ -10,8 +10,6 @@ import { laterActions } from './actions';
  * the two loads first; take its line out here then. The folder goes with the last line.
  */
 const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = {
-  security: ['安全中心', 'shield'],
-  clean: ['社区治理', 'shield'],
   activity: ['互动', 'spark'],
   finale: ['演唱会', 'music'],
   support: ['福利', 'gift'],

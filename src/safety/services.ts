@@ -17,3 +17,10 @@ declare module '../core/app' {
     minorBlocked?(label: string): boolean;
   }
 }
+
+declare module '../shell/pages' {
+  interface PageTools {
+    /** Brings the open security centre in line with the stored account. */
+    patchSecurity(): void;
+  }
+}

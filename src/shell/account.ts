@@ -84,7 +84,7 @@ function standingOf(reply: AccountReply, me: Me): Partial<Me> {
   const known = reply.securityScore ?? me.securityScore;
   const score = Math.min(100, Math.max(0, known ?? 0));
   return {
-    security: reply.security ?? me.security ?? { ...blankSecurity(), score: known ?? 100 },
+    security: reply.security ?? me.security ?? blankSecurity(known),
     securityScore: score,
     securityLevel: reply.securityLevel || me.securityLevel || '',
     lowScore: score < LOW_SCORE,

@@ -31,6 +31,8 @@ export interface DialogOptions {
    */
   // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
   onOk?(value: string): string | void | Promise<string | void>;
+  /** What is said when that fails without words of its own. */
+  otherwise?: string;
   onCancel?(): void;
   onOpen?(dialog: HTMLElement): void;
   /** Runs after OK has closed the dialog. */
@@ -84,7 +86,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
       // Whoever has closed it meanwhile has gone on to something else.
       if (isCurrentOverlay(dialog)) end(objection || undefined);
     } catch (error) {
-      toastError(error, '操作失败，请稍后重试');
+      toastError(error, options.otherwise ?? '操作失败，请稍后重试');
     } finally {
       setBusy(ok, false);
     }

@@ -3,6 +3,7 @@ import { VERSION } from '../core/identity';
 import type { User } from '../core/records';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
+import { localTime } from '../core/time';
 import { openDialog } from './dialog';
 import { go } from './navigate';
 import { overlayOpen } from './overlay';
@@ -147,8 +148,4 @@ export function accountNotice(account: Restricted, now: number): AccountNotice |
       '如对处理结果有疑问，可在安全中心查看处罚详情并提交申诉。',
     ].join('\n'),
   };
-}
-
-function localTime(time: number): string {
-  return new Date(time).toLocaleString('zh-CN', { hourCycle: 'h23' });
 }

@@ -1,5 +1,6 @@
 import { number } from '../../core/read';
 import type { Me, RiskCase } from '../../core/records';
+import { secScoreLevel } from '../../core/security-score';
 import {
   disc,
   faint,
@@ -46,7 +47,7 @@ export function standingOf(me: Me, now = Date.now()): Standing {
   return {
     name: me.name || '岚汐用户',
     score,
-    level: security?.level || levelOf(score),
+    level: security?.level || secScoreLevel(score),
     isLow,
     account: {
       ok: !isLimited && !isReviewed,
@@ -65,12 +66,6 @@ export function standingOf(me: Me, now = Date.now()): Standing {
 
 function isActive(risk: RiskCase | null | undefined): boolean {
   return Boolean(risk) && risk?.active !== false;
-}
-
-function levelOf(score: number): string {
-  if (score >= 90) return '优秀';
-  if (score >= LOW) return '良好';
-  return score >= 50 ? '受限' : '高风险';
 }
 
 /** Night blue for a score to be proud of, embers for one that is being mended. */

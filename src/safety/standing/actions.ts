@@ -1,0 +1,55 @@
+import type { ActionTable } from '../../core/act';
+import { API } from '../../core/api';
+import { readAccount } from '../../core/read-account';
+import { applyMe } from '../../shell/account';
+import { go } from '../../shell/navigate';
+import { closeOverlay } from '../../shell/overlay';
+import { render } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
+import { securityAppealStart } from './appeal/start';
+import { startSecurityLiveStatsPoll } from './live-stats';
+import { securityFlowDialog, securityPunishDialog, securityReportsDialog } from './record-dialogs';
+import { askForSecurityEmail } from './security-email';
+
+export const standingActions = {
+  security: { run: () => void openSecurity() },
+  'clean-page': { run: () => openGovernance(), guest: true },
+  'security-appeal': { run: (kind) => startAppeal(kind || 'auto'), sound: 'open' },
+  'security-flow': { run: () => securityFlowDialog(), sound: 'open' },
+  'security-punish': { run: () => securityPunishDialog(), sound: 'open' },
+  'security-reports': { run: () => securityReportsDialog(), sound: 'open' },
+  'security-email': { run: () => askForSecurityEmail(), sound: 'open' },
+} satisfies ActionTable;
+
+/** The stored account shows at once. What the server knows better follows. */
+async function openSecurity(): Promise<void> {
+  go('security');
+  startSecurityLiveStatsPoll();
+  const { token } = API;
+  try {
+    const reply = API.isRemote() ? await API.me() : null;
+    if (API.token !== token) return;
+    if (readAccount(reply)?.uid) applyMe(reply);
+    render();
+  } catch {
+    if (API.token !== token || ui.view !== 'security') return;
+    toast('登录状态已过期，安全数据暂时无法更新，请重新登录');
+  }
+}
+
+function openGovernance(): void {
+  go('clean');
+  startSecurityLiveStatsPoll();
+}
+
+/** The tap may come from the choice of kinds, which is a dialog itself. */
+function startAppeal(kind: string): void {
+  if (kind !== 'auto') closeOverlay();
+  void securityAppealStart(kind);
+}
+
+type Table = typeof standingActions;
+declare module '../../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,76 @@
+import { API } from '../../core/api';
+import { record } from '../../core/read';
+import { readSecurityStats } from '../../core/read-security';
+import type { SecurityStats } from '../../core/records';
+import { Store } from '../../core/store';
+import { belongings } from '../../shell/leave-account';
+import { renderQuietly } from '../../shell/render';
+import { refreshSelf } from '../../shell/self-refresh';
+import { ui } from '../../shell/ui';
+import { countUp, figureOf } from './count-up';
+
+const EVERY = 3000;
+
+let secStatsTimer = 0;
+
+/** Keeps the counters current while one of the pages that show them is open. */
+export function startSecurityLiveStatsPoll(): void {
+  void loadSecurityLiveStats();
+  secStatsTimer ||= window.setInterval(tick, EVERY);
+}
+
+function tick(): void {
+  if (ui.view !== 'security' && ui.view !== 'clean') {
+    stop();
+    return;
+  }
+  void loadSecurityLiveStats();
+  void refreshSelf();
+  // A mute ends by itself.
+  renderQuietly();
+}
+
+function stop(): void {
+  clearInterval(secStatsTimer);
+  secStatsTimer = 0;
+}
+
+belongings.push(stop);
+
+async function loadSecurityLiveStats(): Promise<void> {
+  if (!API.isRemote()) return;
+  const reply = await API.securityStats().catch(() => null);
+  const stats = record(reply).ok ? readSecurityStats(reply) : undefined;
+  if (stats) paintSecurityLiveStats(stats);
+}
+
+function paintSecurityLiveStats(stats: SecurityStats): void {
+  const before = new Map(cells().map((cell) => [cell.dataset.secstat, figureOf(cell)]));
+  ui.securityStats = stats;
+  keep(stats);
+  renderQuietly();
+  for (const cell of cells()) {
+    const key = cell.dataset.secstat as keyof SecurityStats;
+    countUp(cell, before.get(key) ?? 0, stats[key], (value) => {
+      cell.textContent = String(value);
+    });
+  }
+}
+
+function cells(): HTMLElement[] {
+  return [...document.querySelectorAll<HTMLElement>('[data-secstat]')];
+}
+
+/** The next start shows them at once. Storage is written only when they have changed. */
+function keep(stats: SecurityStats): void {
+  const stored = Store.get();
+  const { registerBlocks, contentBlocks, waterArmyBans, reports, handled, pendingReview } = stats;
+  const signature = JSON.stringify([
+    ...[registerBlocks, contentBlocks, waterArmyBans],
+    ...[reports, handled, pendingReview],
+  ]);
+  if (stored.securityStatsSig === signature) return;
+  stored.securityStats = stats;
+  stored.securityStatsSig = signature;
+  Store.save();
+}

@@ -1,0 +1,24 @@
+import './standing.css';
+import './governance.css';
+import './appeal/appeal.css';
+import { addActions } from '../../core/act';
+import { addPages, pages } from '../../shell/pages';
+import { renderQuietly } from '../../shell/render';
+import { standingActions } from './actions';
+import { renderClean } from './governance-page';
+import { MANNERS } from './manners';
+import { ownSecurity, renderSecurity } from './page';
+import { followScore } from './score-rise';
+
+addActions(standingActions);
+
+addPages({
+  security: {
+    ...MANNERS.security,
+    draw: renderSecurity,
+    painted: (isNew) => followScore(ownSecurity().score, isNew),
+  },
+  clean: { ...MANNERS.clean, draw: renderClean },
+});
+
+pages.patchSecurity = renderQuietly;
