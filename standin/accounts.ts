@@ -83,6 +83,8 @@ export function accountRoutes(app: App, world: World): void {
     const me = signedIn(c);
     const email = text((await input(c)).email).trim();
     if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) return c.json({ error: '邮箱格式不正确' });
+    const isPunished = me.muteUntil > world.now() || me.riskControl !== null;
+    me.emailPenalty = isPunished && (me.emailPenalty || !me.securityEmail);
     me.securityEmail = email;
     me.securityEmailAt = world.now();
     const { security, securityEmail, securityEmailAt } = accountOf(world, me);

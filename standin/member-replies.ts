@@ -108,7 +108,9 @@ export function accountOf(world: World, member: Member) {
   const inWeek = (times: readonly number[]) =>
     times.filter((ts) => weekKey(ts) === weekKey(now)).length;
   const { lv } = levelOf(world, member);
-  const reports = world.reports.filter((report) => report.byUid === member.uid);
+  const reports = world.reports.filter(
+    ({ byUid, type }) => byUid === member.uid && !/^(appeal|verify)/.test(type),
+  );
   const handled = reports.filter((report) => report.status === 'done');
   const official = world.members.get(OFFICIAL);
   const withOfficial = (uids: string[]) =>

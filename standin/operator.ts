@@ -47,7 +47,11 @@ export function decide(
 
 function punish(world: World, member: Member, action: string, report?: Report): void {
   const mute = MUTES[action];
-  if (mute) member.muteUntil = world.now() + mute;
+  if (mute) {
+    member.muteUntil = world.now() + mute;
+    // Each penalty may be appealed anew.
+    member.appeals.mute = { used: 0, pending: false, lastResult: '' };
+  }
   if (action === 'ban') member.banned = true;
   if (action === 'resetAvatar') member.photo = '';
   if (action === 'approveVerify') {
@@ -57,7 +61,7 @@ function punish(world: World, member: Member, action: string, report?: Report): 
   const penalty = mute || action === 'ban' || action === 'warn';
   if (penalty) {
     const [title, ts] = [LABELS[action] ?? '', world.now()];
-    const value = action === 'ban' ? -60 : action === 'warn' ? -5 : -15;
+    const value = action === 'ban' ? -40 : -10;
     const note = report?.reason ?? '';
     member.scoreLog.unshift({ title, value, detail: note, ts, by: '官方团队' });
     member.punishments.unshift({ labels: [title], title, note, ts, source: 'admin' });

@@ -86,6 +86,8 @@ export interface Member {
   punishments: Punishment[];
   securityEmail: string;
   securityEmailAt: number;
+  /** It was bound while a penalty was in force, and earns nothing. */
+  emailPenalty: boolean;
   banned: boolean;
   muteUntil: number;
   postBlockUntil: number;

@@ -14,25 +14,35 @@ interface Restriction {
 
 const FOREVER = 3650 * DAY;
 
+const COUNTS_FOR = 180 * DAY;
+
+/** What is taken from the full score or has come back, each with its reason. */
 function breakdownOf(world: World, member: Member) {
-  const rows = [
-    { key: 'base', label: '基础分', value: 90, detail: '正常使用社区' },
-    { key: 'active', label: '保持活跃', value: 5, detail: '近 30 天内有签到或互动' },
-  ];
-  if (member.securityEmail) {
-    rows.push({ key: 'email', label: '绑定安全邮箱', value: 5, detail: '账号可通过邮箱核对' });
-  }
-  for (const entry of member.scoreLog) {
-    if (entry.value < 0 && entry.ts > world.now() - 180 * DAY) {
-      rows.push({ key: 'penalty', label: entry.title, value: entry.value, detail: entry.detail });
-    }
+  const rows = member.scoreLog
+    .filter(({ ts }) => ts > world.now() - COUNTS_FOR)
+    .map(({ title, value, detail }) => ({ key: 'penalty', label: title, value, detail }));
+  if (!member.securityEmail || member.emailPenalty) {
+    const [label, detail] = member.emailPenalty
+      ? ['处罚期间绑定安全邮箱', '处罚解除后重新绑定可恢复']
+      : ['未绑定安全邮箱', '非处罚期间绑定可恢复'];
+    rows.push({ key: 'email', label, value: -10, detail });
   }
   return rows;
 }
 
-export function scoreOf(world: World, member: Member): number {
-  const sum = breakdownOf(world, member).reduce((all, row) => all + row.value, 0);
+/** A restriction holds the score down while it lasts. */
+function ceilingOf({ riskControl, riskReview }: Member): number {
+  if (riskControl) return 90;
+  return riskReview ? 95 : 100;
+}
+
+function earnedBy(world: World, member: Member): number {
+  const sum = breakdownOf(world, member).reduce((all, row) => all + row.value, 100);
   return Math.max(0, Math.min(100, sum));
+}
+
+export function scoreOf(world: World, member: Member): number {
+  return Math.min(earnedBy(world, member), ceilingOf(member));
 }
 
 export function scoreLevel(score: number): string {
@@ -90,10 +100,12 @@ export function safetyRecord(world: World, member: Member) {
     breakdown: breakdownOf(world, member),
     restrictions: restrictionsOf(world, member),
     appeals: allowances(member),
-    history: member.scoreLog.slice(0, 30),
-    punishments: member.punishments.slice(0, 30),
+    history: member.scoreLog.slice(0, 15),
+    punishments: member.punishments.slice(0, 20),
+    scoreCap: ceilingOf(member),
+    scoreBeforeCap: earnedBy(world, member),
     inactivityDays: 0,
     inactivityPenalty: false,
-    emailPenalty: false,
+    emailPenalty: member.emailPenalty,
   };
 }
