@@ -156,6 +156,7 @@ export function answerAppeal(
       member.scoreLog = member.scoreLog.filter((entry) => !mutes.includes(entry.title));
     }
     if (kind === 'restrict') {
+      member.banned = false;
       member.postBlockUntil = 0;
       member.msgBlockUntil = 0;
       member.scoreLog = member.scoreLog.filter((entry) => entry.value > 0);

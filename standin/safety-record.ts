@@ -56,6 +56,7 @@ export function restrictionsOf(world: World, member: Member): Restriction[] {
     const permanent = until > now + FOREVER / 2;
     list.push({ key, label, title: label, until: permanent ? 0 : until, permanent, source });
   };
+  if (member.banned) add('ban', '登录后的全部互动', now + FOREVER);
   if (member.muteUntil > now) add('mute', '禁止发言、评论与私信', member.muteUntil);
   if (member.postBlockUntil > now) add('post', '禁止发帖', member.postBlockUntil);
   if (member.msgBlockUntil > now) add('msg', '禁止发送消息', member.msgBlockUntil);

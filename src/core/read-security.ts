@@ -20,7 +20,7 @@ import type {
   Security,
   SecurityStats,
 } from './records';
-import { secScoreLevel } from './security-score';
+import { secScoreLevel } from './standing';
 
 const RISK_CASE: FieldReaders<RiskCase> = {
   id: textField,

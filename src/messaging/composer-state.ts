@@ -1,5 +1,6 @@
 import type { IconName } from '../core/icons';
 import type { Chat, Me, User } from '../core/records';
+import { pauseOf } from '../core/standing';
 import { Store } from '../core/store';
 import { dmState, isPrivate } from './allowance';
 
@@ -22,6 +23,8 @@ export function ownWarning(me: Me): Warning | null {
   if (me.banned) {
     return block('你的账号已被封禁，无法发送信息。如需申诉，请进入安全中心提交处罚申诉。');
   }
+  const pause = pauseOf(me, 'message');
+  if (pause) return block(pause);
   if ((me.security?.score ?? me.securityScore ?? 100) < LOWEST_SCORE) {
     return block(
       '你的安全分低于 50 分，暂不能发送私信。请在安全中心查看扣分原因并申诉或恢复安全分。',
@@ -67,6 +70,7 @@ function lockOf(chat: Chat): string {
   }
   if (me.banned) return '你已被封号，无法发送信息';
   if (isNow(me.muteUntil)) return '您已被禁言，无法发送信息';
+  if (pauseOf(me, 'message')) return '账号受限，无法发送信息';
   const allowance = dmState(chat);
   if (!allowance.ok) {
     return allowance.text?.includes('回复过') ? '回关对方后可继续发送' : '对方回关后可继续发送';

@@ -6,6 +6,7 @@ import { record } from '../core/read';
 import { readComment } from '../core/read-post';
 import type { Comment, Post } from '../core/records';
 import { stickerToken } from '../core/rich-text';
+import { pauseOf } from '../core/standing';
 import { Store } from '../core/store';
 import { forgetCommentWords } from '../shell/comment-words';
 import { showBanNotice } from '../shell/peer-notice';
@@ -72,11 +73,15 @@ function typedText(): string {
 }
 
 function mayComment(): boolean {
-  const { banned, muteUntil = 0 } = Store.get().me;
-  const isMuted = muteUntil > Date.now();
-  if (banned) showBanNotice();
-  else if (isMuted) toast('您已被禁言，无法发表评论');
-  return !banned && !isMuted;
+  const { me } = Store.get();
+  if (me.banned) {
+    showBanNotice();
+    return false;
+  }
+  const isMuted = (me.muteUntil ?? 0) > Date.now();
+  const refusal = isMuted ? '您已被禁言，无法发表评论' : pauseOf(me, 'comment');
+  if (refusal) toast(refusal);
+  return !refusal;
 }
 
 function targetStands({ comments }: Post): boolean {

@@ -1,4 +1,5 @@
 import { G } from '../../core/app';
+import { pauseOf } from '../../core/standing';
 import { Store } from '../../core/store';
 import { showBanNotice } from '../../shell/peer-notice';
 import { render } from '../../shell/render';
@@ -12,14 +13,17 @@ import { sendingPosts, startPublishJob } from './publish';
 
 /** Sends what stands in the composer, and gives its member back to the community at once. */
 export function publishPost(): void {
-  const { banned, muteUntil = 0 } = Store.get().me;
+  const { me } = Store.get();
+  const pause = pauseOf(me, 'post');
   readCompose();
   const { compose } = ui;
   const { text, media, video, audio, preparing } = compose;
-  if (banned) {
+  if (me.banned) {
     showBanNotice();
-  } else if (muteUntil > Date.now()) {
+  } else if ((me.muteUntil ?? 0) > Date.now()) {
     toast('账号处于禁言状态，暂时无法发帖');
+  } else if (pause) {
+    toast(pause);
   } else if (sendingPosts() > 0) {
     toast('当前有视频/音频正在上传，完成前不能再次发帖');
   } else if (isSavingDraft()) {

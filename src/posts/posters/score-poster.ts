@@ -1,6 +1,6 @@
 import { number } from '../../core/read';
 import type { Me, RiskCase } from '../../core/records';
-import { secScoreLevel } from '../../core/security-score';
+import { secScoreLevel } from '../../core/standing';
 import {
   disc,
   faint,

@@ -1,10 +1,5 @@
-import type { Me, RiskCase } from '../../core/records';
-
-/** Whether a risk state is in force. Some servers leave an empty record behind when they lift one. */
-export function secRiskOn(risk: RiskCase | null | undefined): boolean {
-  if (!risk || risk.active === false) return false;
-  return Boolean(risk.active || risk.caseId || risk.mode || risk.at);
-}
+import type { Me } from '../../core/records';
+import { secRiskOn } from '../../core/standing';
 
 /** What holds the account or its device back now. */
 export interface RiskStates {
@@ -17,15 +12,25 @@ export interface RiskStates {
   /** The server says outright that the device is flagged. */
   deviceFlagged: boolean;
   muted: boolean;
+  /** Something else than risk control keeps the member from posting, commenting or writing. */
+  limited: boolean;
 }
 
+/** Below this score nobody may post. */
+const POSTS_FROM = 75;
+
 export function riskStates(me: Me, now: number = Date.now()): RiskStates {
-  const { riskControl, riskReview, riskDevice, muteUntil = 0 } = me;
+  const { riskControl, riskReview, riskDevice, banned, muteUntil = 0 } = me;
+  const { postBlockUntil = 0, msgBlockUntil = 0, security } = me;
   return {
     account: secRiskOn(riskControl),
     review: secRiskOn(riskReview),
     deviceNamed: secRiskOn(riskDevice),
     deviceFlagged: riskDevice?.active === true,
     muted: muteUntil > now,
+    limited:
+      Boolean(banned) ||
+      Math.max(muteUntil, postBlockUntil, msgBlockUntil) > now ||
+      (security?.score ?? 100) < POSTS_FROM,
   };
 }

@@ -50,7 +50,7 @@ export function secDeviceCardHTML(me: Me): Markup {
 }
 
 const ACCOUNT = {
-  limited: {
+  controlled: {
     title: '当前账号已被限制',
     text: '发帖、评论与私信已暂停，需先在下方提交申诉解除限制；受限期间安全分最高 90，解除后自动恢复原分。',
     badge: '受限',
@@ -60,6 +60,11 @@ const ACCOUNT = {
     text: '由于当前设备命中风险库，发帖需要管理员审核后才能公开；解除设备限制后自动恢复正常。',
     badge: '先审',
   },
+  limited: {
+    title: '当前账号有功能受限',
+    text: '未被账号风控，但有限制正在生效；受限内容、结束时间与申诉入口都在下方。',
+    badge: '受限',
+  },
   fine: {
     title: '当前账号状态正常',
     text: '未被账号风控，可正常发帖、评论与私信。',
@@ -68,14 +73,14 @@ const ACCOUNT = {
 } as const;
 
 export function secAccountCardHTML(me: Me): Markup {
-  const { account, review } = riskStates(me);
-  const state = account ? 'limited' : review ? 'reviewed' : 'fine';
+  const { account, review, limited } = riskStates(me);
+  const state = account ? 'controlled' : review ? 'reviewed' : limited ? 'limited' : 'fine';
   const { title, text, badge } = ACCOUNT[state];
   return html`
     <section id="secAccountCard" class="sec-device-card account${account && ' risk'}" data-account-risk="${Number(account)}" data-device-review="${Number(review)}">
       <i>${icon('user')}</i>
       <div>
-        <b>${title}<span class="sec-badge${state === 'reviewed' && ' pending'}">${badge}</span></b>
+        <b>${title}<span class="sec-badge${state !== 'fine' && ' pending'}">${badge}</span></b>
         <small>${text}</small>
       </div>
     </section>`;
