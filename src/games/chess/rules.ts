@@ -44,7 +44,7 @@ export function applyRaw({ from, to }: Move, board: string[] = game.board): stri
   return taken;
 }
 
-export function undoRaw({ from, to }: Move, taken: string): void {
+export function undoRaw({ from, to }: Move, taken = ''): void {
   applyRaw({ from: to, to: from });
   game.board[to.y * 9 + to.x] = taken;
 }
