@@ -1,4 +1,4 @@
-import { BLACK, CANNON, CHARIOT, KING, RED } from './pieces';
+import { BLACK, CANNON, CHARIOT, KING, PIECES, RED } from './pieces';
 import type { Position } from './position';
 import { BOARD, DOWN, LEFT, RIGHT, SQUARES, UP } from './squares';
 import { WAYS, WAYS_OF } from './ways';
@@ -41,17 +41,12 @@ export function generateFrom(
   const side = piece & BLACK;
   const kind = piece & 7;
   let end = start;
-  if (kind === CHARIOT) {
-    end = slide(cells, from, RIGHT, side, quiet, list, end);
-    end = slide(cells, from, LEFT, side, quiet, list, end);
-    end = slide(cells, from, DOWN, side, quiet, list, end);
-    return slide(cells, from, UP, side, quiet, list, end);
-  }
-  if (kind === CANNON) {
-    end = leap(cells, from, RIGHT, side, quiet, list, end);
-    end = leap(cells, from, LEFT, side, quiet, list, end);
-    end = leap(cells, from, DOWN, side, quiet, list, end);
-    return leap(cells, from, UP, side, quiet, list, end);
+  if (kind === CHARIOT || kind === CANNON) {
+    const leaps = kind === CANNON;
+    end = ray(cells, from, RIGHT, side, leaps, quiet, list, end);
+    end = ray(cells, from, LEFT, side, leaps, quiet, list, end);
+    end = ray(cells, from, DOWN, side, leaps, quiet, list, end);
+    return ray(cells, from, UP, side, leaps, quiet, list, end);
   }
   for (let i = WAYS_OF[piece * SQUARES + from]!; WAYS[i] !== 0; i += 2) {
     if (cells[WAYS[i + 1]!] !== 0) continue;
@@ -68,12 +63,13 @@ export function generateFrom(
   return end;
 }
 
-/** The ray of a chariot. */
-function slide(
+/** As far as the line is free; then what a chariot meets, or what stands behind that for a cannon. */
+function ray(
   cells: Uint8Array,
   from: number,
   way: number,
   side: number,
+  leaps: boolean,
   quiet: boolean,
   list: Uint16Array,
   start: number,
@@ -84,31 +80,12 @@ function slide(
     if (quiet) list[end++] = (from << 8) | to;
     to += way;
   }
-  const met = cells[to]!;
-  if (met < 16 && (met & BLACK) !== side) list[end++] = (from << 8) | to;
-  return end;
-}
-
-/** The ray of a cannon: what it takes stands behind exactly one piece. */
-function leap(
-  cells: Uint8Array,
-  from: number,
-  way: number,
-  side: number,
-  quiet: boolean,
-  list: Uint16Array,
-  start: number,
-): number {
-  let end = start;
-  let to = from + way;
-  while (cells[to] === 0) {
-    if (quiet) list[end++] = (from << 8) | to;
+  if (leaps) {
+    if (cells[to]! >= PIECES) return end;
     to += way;
+    while (cells[to] === 0) to += way;
   }
-  if (cells[to]! > 15) return end;
-  to += way;
-  while (cells[to] === 0) to += way;
   const met = cells[to]!;
-  if (met < 16 && (met & BLACK) !== side) list[end++] = (from << 8) | to;
+  if (met < PIECES && (met & BLACK) !== side) list[end++] = (from << 8) | to;
   return end;
 }
