@@ -101,12 +101,18 @@ const GONE = 12_000;
 const TOLD = 2;
 
 export function radioRoutes(app: App, world: World): void {
-  const { radio } = world;
+  const { radio, streams } = world;
+  const { open } = streams;
+  // Every page opens a stream when it begins, and knows nothing then.
+  streams.open = (uid, token) => {
+    radio.phones.delete(`Bearer ${token}`);
+    return open(uid, token);
+  };
 
   app.get('/api/listen/state', (c) => {
     const now = world.now();
     roll(radio, now);
-    const phone = c.req.header('X-Device-Id') || c.req.header('Authorization') || '';
+    const phone = c.req.header('Authorization') || c.req.header('X-Device-Id') || '';
     const known = radio.phones.get(phone);
     const isKnown = known?.version === radio.version && now - known.at < FORGETS;
     const times = isKnown ? known.times + 1 : 1;

@@ -75,14 +75,21 @@ test('members hear one song in the same moment, talk beside it and take it along
   expect((await hears(linxi)).song).toBe('');
 });
 
-test('the radio follows its operators, and plays on without the server', async ({
+test('the radio plays on in the background, follows its operators, and outlives its server', async ({
   member,
   server,
   faults,
 }) => {
-  const linxi = await member('林汐');
+  const linxi = await member('林汐', { native: true });
   await openRadio(linxi);
   await linxi.sees('已加入全服收听 · 实时同步中');
+  await linxi.leave();
+  const [taken] = await linxi.shell.calls('startBgAudio');
+  expect(taken?.[2]).toBe('一起听 · 雾里有人吹笛');
+  expect((await hears(linxi)).song).toBe('');
+  await linxi.comeBack();
+  await expect.poll(async () => (await hears(linxi)).song).toBe('sv-bgm-v2-morning.mp3');
+
   changeRadio(server.world, { playing: false });
   await linxi.sees('全服已暂停 · 等管理员开播');
   await linxi.tap('继续收听');

@@ -41,13 +41,17 @@ function saveChat(rows: readonly ListenMessage[]): void {
   changed();
 }
 
+/** Far beyond what members can write here. */
+const LONGEST_NAME = 100;
+const LONGEST_LINE = 200;
+
 function readMessage(value: unknown): ListenMessage | null {
   if (!isRecord(value)) return null;
   return {
     id: text(value.id),
     uid: text(value.uid),
-    name: text(value.name) || text(value.by),
-    text: text(value.text),
+    name: cut(text(value.name) || text(value.by), LONGEST_NAME),
+    text: cut(text(value.text), LONGEST_LINE),
     ts: time(value.ts),
     photo: text(value.photo) || text(value.avatarPhoto),
     ...(value.unsent === true && { unsent: true }),

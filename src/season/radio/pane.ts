@@ -35,7 +35,7 @@ onRadioChange(repaint);
 export const radioPane: Pane = {
   draw: () => html`
     <section class="sv-layer sv-listen on">
-      ${radioHTML()}
+      ${radioHTML({ isUploading: isUploading() })}
       ${over.talk && !isMinor() && talkHTML()}
       ${progress && progressHTML(progress)}
       ${over.leaving && leaveHTML()}

@@ -1,5 +1,5 @@
 import { G } from '../../core/app';
-import { attr, html, type Markup } from '../../core/html';
+import { attr, html, list, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { number } from '../../core/read';
 import { isSounding } from '../../media/audio-state';
@@ -15,7 +15,7 @@ export function isMinor(): boolean {
   return G.Minor?.on?.() ?? false;
 }
 
-export function radioHTML(): Markup {
+export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
   const track = current();
   const minor = isMinor();
   return html`
@@ -39,7 +39,7 @@ export function radioHTML(): Markup {
         ${
           minor
             ? html`<small>未成年人模式 · 点歌已关闭</small>`
-            : html`<button type="button" class="sv-btn" id="svUploadBtn" data-radio="upload">${icon('upload')}点一首</button>`
+            : html`<button type="button" class="sv-btn ${isUploading && 'busy'}" id="svUploadBtn" data-radio="upload">${icon('upload')}点一首</button>`
         }
       </div>
       ${queueHTML()}
@@ -101,14 +101,20 @@ function queueHTML(): Markup {
       </div>`;
   }
   const order = queue.map((_, i) => (index + i) % queue.length);
-  return html`<div class="sv-queue" id="svQueue">${order.map((place, i) => chip(queue[place], place, i === 0))}</div>`;
+  const chips = list(
+    'svQueue',
+    order,
+    (place) => queue[place]?.id || String(place),
+    (place, i) => chip(queue[place], place, i === 0),
+  );
+  return html`<div class="sv-queue" id="svQueue" data-list="svQueue">${chips}</div>`;
 }
 
 const BARS = html`<span class="sv-bars" aria-hidden="true"><i></i><i></i><i></i></span>`;
 
 function chip(track: Track | undefined, place: number, isOn: boolean): Markup {
   return html`
-    <button type="button" class="sv-qchip ${isOn && 'on'}" data-sv-track="${place}" data-key="${track?.id}">
+    <button type="button" class="sv-qchip ${isOn && 'on'}" data-sv-track="${place}">
       <small>${isOn ? html`${BARS}正在播` : '下一首'}</small><b>${track?.title || '未命名'}</b><em>${track?.by || '同好'}</em>
     </button>`;
 }

@@ -41,18 +41,23 @@ const PULL_EVERY = 1200;
  */
 let heard: { token: string; state: Listening } | null = null;
 
+/** On most lines (ms) the server answers before, and no other song is heard for a moment. */
+const GRACE = 350;
+
 /** The member has opened the radio. What played on in the small player is not interrupted. */
 export async function join(): Promise<void> {
-  const left = begin();
+  const isSure = begin();
+  const { signal: left } = session.life;
+  loadTrack(isSure);
   if (!session.remote) {
-    session.situation = 'localPreview';
-    loadTrack(true);
     startLocalSync(left);
     return;
   }
-  loadTrack(true);
   announce(listenPlaying());
+  // Nobody waits for a slow server in silence.
+  const meanwhile = setTimeout(() => left.aborted || loadTrack(true), GRACE);
   const isKnown = await askState(PATIENCE);
+  clearTimeout(meanwhile);
   // The member has gone, or come anew.
   if (left.aborted) return;
   if (isKnown || heard) {
@@ -62,12 +67,14 @@ export async function join(): Promise<void> {
     return;
   }
   session.remote = false;
+  loadTrack(true);
   show('serverUnavailable');
   toast('全服曲库暂不可用，先听本机预览');
   startLocalSync(left);
 }
 
-function begin(): AbortSignal {
+/** Whether it is known what everybody hears. */
+function begin(): boolean {
   session.life.abort();
   session.life = new AbortController();
   const { signal: left } = session.life;
@@ -76,11 +83,10 @@ function begin(): AbortSignal {
   session.remote = API.isRemote();
   session.mini = false;
   session.state ??= session.remote && heard ? rolledOn(heard.state) : readLocal();
-  if (isNew) session.situation = 'joining';
   every(TICK, tick, left);
   noticeSleep(left);
   document.addEventListener('visibilitychange', comeBack, { signal: left });
-  return left;
+  return !isNew || !session.remote || heard !== null;
 }
 
 function every(ms: number, run: () => unknown, until: AbortSignal): void {

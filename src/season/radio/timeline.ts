@@ -17,10 +17,10 @@ export function normalizeServerPos(
   sentPosition: unknown,
 ): Place {
   const length = queue.length;
-  let index = number(sentIndex);
+  let index = length ? wrapped(number(sentIndex), length) : 0;
   let position = Math.max(0, number(sentPosition));
-  for (let step = 0; length && step < MOST_STEPS; step++) {
-    const duration = queue[wrapped(index, length)]?.duration ?? 0;
+  for (let step = 0; step < MOST_STEPS; step++) {
+    const duration = queue[index]?.duration ?? 0;
     if (duration <= 0 || position < duration) break;
     position -= duration;
     index = wrapped(index + 1, length);

@@ -1,4 +1,5 @@
 import { isRecord, listOf, number, text } from '../../core/read';
+import { cut } from '../../core/text';
 import { apiUrl } from '../media-address';
 
 export interface Track {
@@ -57,13 +58,15 @@ export function withoutRetired(queue: readonly Track[]): Track[] {
   });
 }
 
+const LONGEST_NAME = 100;
+
 export function readQueue(value: unknown): Track[] {
   return listOf(value, (entry) =>
     isRecord(entry)
       ? {
           id: text(entry.id),
-          title: text(entry.title),
-          by: text(entry.by),
+          title: cut(text(entry.title), LONGEST_NAME),
+          by: cut(text(entry.by), LONGEST_NAME),
           uid: text(entry.uid),
           url: text(entry.url),
           duration: Math.max(0, number(entry.duration)),
