@@ -18,6 +18,10 @@ export function back(): boolean {
   }
   const page = pageOf(ui.view);
   const layer = topLayer();
+  if (layer?.coversDialogs) {
+    layer.back();
+    return true;
+  }
   if (!layer && page.ownsWayBack && page.back) return page.back();
   if (G.viewerOpen?.()) {
     G.closeViewer?.();

@@ -21,6 +21,8 @@ export interface LayerOptions {
   /** Answers the back key. Without it the key closes the layer. */
   back?(): void;
   bars?(): Bars;
+  /** It lies over the shell's dialogs too (its sheet says how high), and answers the back key before them. */
+  coversDialogs?: true;
   /**
    * Controls of the layer's own, by the attribute that names them:
    *
@@ -100,6 +102,7 @@ export function createLayer(options: LayerOptions): Layer {
     back: () => (options.back ? options.back() : close()),
     close,
     ...(options.bars ? { bars: options.bars } : {}),
+    coversDialogs: options.coversDialogs ?? false,
   };
 
   return {

@@ -7,6 +7,8 @@ export interface OpenLayer {
   back(): void;
   close(): void;
   bars?(): Bars;
+  /** What else lies over the page lies beneath it. */
+  coversDialogs: boolean;
 }
 
 /** From the lowest to the one on top. */

@@ -2,13 +2,14 @@ import { byId } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { createLayer } from '../../shell/layer';
+import { isGuest } from '../guest';
 import { exitHTML, veilHTML } from './screens/covers';
 import { detailScreen } from './screens/detail';
 import { guestScreen } from './screens/guest';
 import { introScreen } from './screens/intro';
 import { playScreen } from './screens/play';
 import { resultScreen } from './screens/result';
-import { isGuest, isPlaying, newStep, state } from './state';
+import { isPlaying, newStep, state } from './state';
 
 /** The lake runs up behind the phone's own bars. */
 const LAKE = '#0B4C6B';

@@ -1,11 +1,12 @@
 import { uriText } from '../../core/http';
 import { toast } from '../../shell/toast';
+import { isGuest } from '../guest';
 import { maybeAutoAccept } from './invite/accept';
 import { arrive, waitFor } from './layer';
 import { readDay, readResult } from './read-quiz';
 import type { Result } from './records';
 import { apiGet, apiPost, errText } from './server';
-import { isGuest, state } from './state';
+import { state } from './state';
 
 /** Runs that this opening has given up. One that stays unfinished must not hold the quiz up for ever. */
 let settled = new Set<string>();

@@ -1,4 +1,5 @@
 import { toast } from '../../shell/toast';
+import { isGuest } from '../guest';
 import { startTimer, stopTimer } from './countdown';
 import { arrive, layer } from './layer';
 import { loadResult, loadState } from './load';
@@ -6,7 +7,7 @@ import { readDay, readVerdict } from './read-quiz';
 import type { Question, Verdict } from './records';
 import { apiPost, errText } from './server';
 import { goLogin } from './sign-in';
-import { isGuest, isPlaying, newStep, state, thisStep } from './state';
+import { isPlaying, newStep, state, thisStep } from './state';
 
 /** How long the veil is seen at least. */
 const VEIL = 360;

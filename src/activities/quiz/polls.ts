@@ -1,10 +1,11 @@
 import { record } from '../../core/read';
+import { isGuest } from '../guest';
 import { takeReward, tellReward } from './invite/accept';
 import { currentInvite } from './invite/create';
 import { layer } from './layer';
 import { readInvite, readRanks } from './read-quiz';
 import { apiGet } from './server';
-import { isEngaged, isGuest, state } from './state';
+import { isEngaged, state } from './state';
 
 const EVERY = 5000;
 

@@ -1,6 +1,4 @@
-import { API } from '../../core/api';
 import type { Markup } from '../../core/html';
-import { Store } from '../../core/store';
 import type { BoardTab, Day, Feedback, Question, Result } from './records';
 
 /** What the quiz shows and waits for. Every opening begins anew. */
@@ -64,12 +62,6 @@ export function newStep(): () => boolean {
 export function thisStep(): () => boolean {
   const mine = step;
   return () => mine === step;
-}
-
-export function isGuest(): boolean {
-  if (API.token) return false;
-  const { me } = Store.get();
-  return !me.uid && !me.code;
 }
 
 /** A question of an unfinished run is on the screen. */

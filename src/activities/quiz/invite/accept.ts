@@ -2,12 +2,13 @@ import { API } from '../../../core/api';
 import { isRecord, record, text } from '../../../core/read';
 import { Store } from '../../../core/store';
 import { toast } from '../../../shell/toast';
+import { isGuest } from '../../guest';
 import { layer } from '../layer';
 import { readInvite, readToday } from '../read-quiz';
 import type { Invite } from '../records';
 import { apiPost, errText } from '../server';
 import { goLogin } from '../sign-in';
-import { isEngaged, isGuest, newStep, state } from '../state';
+import { isEngaged, newStep, state } from '../state';
 import { closeInviteCard, showInviteAccepted, showInviteFailed } from './over';
 import { keepInvite } from './token';
 

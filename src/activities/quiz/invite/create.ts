@@ -1,12 +1,13 @@
 import { isRecord, record, text } from '../../../core/read';
 import { copyText } from '../../../shell/copy';
 import { toast } from '../../../shell/toast';
+import { isGuest } from '../../guest';
 import { layer } from '../layer';
 import { readInvite } from '../read-quiz';
 import type { Invite } from '../records';
 import { apiPost, errText } from '../server';
 import { goLogin } from '../sign-in';
-import { isEngaged, isGuest, state } from '../state';
+import { isEngaged, state } from '../state';
 import { showInviteShare } from './over';
 import { keepDay } from './token';
 
