@@ -21,6 +21,7 @@ import { seasonRoutes } from './season';
 import { socialRoutes } from './social';
 import { stickerRoutes } from './stickers';
 import { supportRoutes } from './support';
+import { travelRoutes } from './travel/routes';
 import { uploadRoutes } from './uploads';
 import type { World } from './world';
 
@@ -48,5 +49,6 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   seasonRoutes,
   quizRoutes,
   radioRoutes,
+  travelRoutes,
   adminRoutes,
 ];
