@@ -1,2 +1,3 @@
 /** The doors to the activities. */
 import './quiz/index';
+import './travel/index';

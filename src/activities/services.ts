@@ -1,4 +1,6 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
+import type { Markup } from '../core/html';
+
 declare module '../core/app' {
   interface App {
     Quiz?: {
@@ -11,6 +13,11 @@ declare module '../core/app' {
     };
     Travel?: {
       open?(): void;
+      close?(): void;
+      isOpen?(): boolean;
+      /** A card that leads to the journey, for any page; none before its room has been fetched. */
+      cardHTML?(): Markup;
+      ready?: boolean;
     };
     Mental?: {
       /** Letters of strangers that wait to be read. */
@@ -18,5 +25,3 @@ declare module '../core/app' {
     };
   }
 }
-
-export {};

@@ -1,0 +1,36 @@
+import { API } from '../../core/api';
+import { toast } from '../../shell/toast';
+import { errText, isAuthError } from './failures';
+import { renderPage } from './layer';
+import { refresh } from './overview';
+import { state } from './state';
+
+/**
+ * Asks the server for something that changes how the member stands. Until it has answered, the same tap
+ * does nothing. What else has changed (tasks, the day's votes) comes with the overview after it.
+ */
+export async function ask<T>(
+  name: string,
+  send: () => Promise<T>,
+  take: (reply: T) => void,
+): Promise<void> {
+  if (state.acting.has(name)) return;
+  const { token } = API;
+  state.acting.add(name);
+  renderPage();
+  let trouble: unknown;
+  let reply: T | undefined;
+  try {
+    reply = await send();
+  } catch (error) {
+    trouble = error;
+  }
+  // Another account has signed in meanwhile.
+  if (API.token !== token) return;
+  state.acting.delete(name);
+  state.answered++;
+  if (reply === undefined) toast(errText(trouble));
+  else take(reply);
+  renderPage();
+  if (!isAuthError(trouble)) refresh();
+}

@@ -1,0 +1,35 @@
+/** The door to the journey. */
+import { type ActionTable, addActions } from '../../core/act';
+import { G } from '../../core/app';
+import { NOTHING } from '../../core/html';
+import { removeKey } from '../../core/storage';
+import { belongings } from '../../shell/leave-account';
+import { inRoom, room } from '../../shell/room';
+import { opener } from '../opener';
+import { KEY_MY_CODE } from './keys';
+
+const travel = room(() => import('./room'));
+
+G.Travel = {
+  ready: true,
+  open: () => inRoom(travel, (here) => here.open()),
+  close: () => travel.here?.close(),
+  isOpen: () => travel.here?.isOpen() ?? false,
+  cardHTML: () => travel.here?.cardHTML() ?? NOTHING,
+};
+
+// The account may leave before the room has been fetched.
+belongings.push(() => removeKey(KEY_MY_CODE));
+
+const travelActions = {
+  'travel-open': opener(() => G.Travel?.open, {
+    failed: '活动打开失败，请稍后再试',
+    missing: '活动还在加载，稍后再来',
+  }),
+} satisfies ActionTable;
+addActions(travelActions);
+
+type Table = typeof travelActions;
+declare module '../../core/act' {
+  interface ActionRegistry extends Table {}
+}

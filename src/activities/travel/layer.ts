@@ -1,0 +1,97 @@
+import { byId } from '../../core/dom';
+import { html } from '../../core/html';
+import { icon } from '../../core/icons';
+import { createLayer } from '../../shell/layer';
+import { closeVoteConfirm, isConfirming } from './confirm-vote';
+import { screenHTML } from './page';
+import { reportSheet } from './sections/report-sheet';
+import { state } from './state';
+
+/** The wall around the train's window. */
+const WALL = '#F3E4C8';
+const PAPER = '#F7F3EA';
+
+/** Counts the openings: each begins at the top. */
+let opening = 0;
+
+const layer = createLayer({
+  id: 'tvLayer',
+  label: '跟着芷歌去旅行',
+  draw: () => html`
+    <div class="tv-body" id="tvBody" data-key="${opening}">
+      <header class="tv-head">
+        <button type="button" class="tv-back" data-tv-close aria-label="返回">${icon('back')}</button>
+        <div><b>跟着芷歌去旅行</b><small id="tvSeason">${state.data?.season.name || '澄音季'}</small></div>
+      </header>
+      <div class="tv-scroll" id="tvScroll"><div class="tv-page" id="tvPage">${screenHTML()}</div></div>
+    </div>
+    ${state.reporting && reportSheet(state.reporting)}`,
+  enter: (left) => left.addEventListener('abort', closeVoteConfirm),
+  back: goBack,
+  bars: () => ({ status: WALL, darkIcons: true, foot: PAPER }),
+  coversDialogs: true,
+});
+
+export const { isOpen, close } = layer;
+
+/** Shows the layer as the state has it. `left` ends when it closes. */
+export function openLayer(): { element: HTMLElement | null; left: AbortSignal } {
+  opening++;
+  closeVoteConfirm();
+  layer.open();
+  settle();
+  return layer;
+}
+
+/** Brings the page in line with the state. */
+export function renderPage(): void {
+  if (!layer.isOpen()) return;
+  layer.paint();
+  settle();
+}
+
+export function layerElement(): HTMLElement | null {
+  return layer.element;
+}
+
+function settle(): void {
+  fillFields();
+  if (state.screen !== 'page' || state.revealed) return;
+  state.revealed = true;
+  reveal();
+}
+
+type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
+
+/** What members write is in the state, and never in the markup: a repaint could disturb the keyboard. */
+function fillFields(): void {
+  const words = {
+    tvSearch: state.search,
+    tvMsgInput: state.draft.text,
+    tvMsgRegion: state.draft.code,
+  };
+  for (const [id, value] of Object.entries(words)) {
+    const field = byId(id) as Field | null;
+    if (field && field.value !== value) field.value = value;
+  }
+}
+
+/** The blocks come in one after the other, once an opening. */
+function reveal(): void {
+  for (const [i, block] of [...(byId('tvPage')?.children ?? [])].entries()) {
+    block.classList.add('tv-rise');
+    if (block instanceof HTMLElement) block.style.animationDelay = `${Math.min(i * 50, 300)}ms`;
+  }
+}
+
+/** The phone's back key: what lies on top, then the journey itself. */
+function goBack(): void {
+  if (isConfirming()) {
+    closeVoteConfirm();
+  } else if (state.reporting) {
+    state.reporting = null;
+    renderPage();
+  } else {
+    layer.close();
+  }
+}

@@ -1,0 +1,77 @@
+import { byId } from '../../core/dom';
+import { paintList } from '../../core/paint';
+import { type Taps, tapMarked } from '../../shell/marks';
+import { toSignIn } from '../to-sign-in';
+import { copyLink, loadInvite } from './invitation';
+import { close, isOpen, openLayer, renderPage } from './layer';
+import { cancelRetry, loadFirst, loadOverview } from './overview';
+import { likeMessage, postMessage } from './postcards';
+import { closeReportSheet, openReportSheet, submitReport } from './report';
+import { regionCards } from './sections/regions';
+import { beginAnew, state } from './state';
+import { claimTask, vote } from './vote';
+
+export function open(): void {
+  if (isOpen()) return;
+  beginAnew();
+  const { element, left } = openLayer();
+  element?.addEventListener('click', (event) => tapMarked(event, taps), { signal: left });
+  element?.addEventListener('input', takeWords, { signal: left });
+  // The scrolling box is new with each opening, and its event does not rise.
+  element?.addEventListener('scroll', slideLand, { signal: left, capture: true, passive: true });
+  left.addEventListener('abort', cancelRetry);
+  loadFirst();
+}
+
+const taps: Taps = {
+  'data-tv-close': close,
+  'data-tv-login'() {
+    close();
+    toSignIn();
+  },
+  'data-tv-retry': () => loadOverview(),
+  'data-tv-board-toggle'() {
+    state.boardExpanded = !state.boardExpanded;
+    renderPage();
+  },
+  'data-tv-region-all': () => showRegions(true),
+  'data-tv-region-back': () => showRegions(false),
+  'data-tv-claim': claimTask,
+  'data-tv-vote': (code, { dataset }) => vote(code, Number(dataset.count) || 1),
+  'data-tv-invite': loadInvite,
+  'data-tv-copy-link': copyLink,
+  'data-tv-post': postMessage,
+  'data-tv-like': likeMessage,
+  'data-tv-report': openReportSheet,
+  'data-tv-reason': submitReport,
+  'data-tv-report-cancel': closeReportSheet,
+};
+
+function showRegions(all: boolean): void {
+  Object.assign(state, { regionAll: all, search: '' });
+  renderPage();
+}
+
+function takeWords({ target, currentTarget }: Event): void {
+  if (target instanceof HTMLInputElement && target.id === 'tvSearch') {
+    state.search = target.value;
+    state.regionAll ||= target.value.trim() !== '';
+    if (state.data && currentTarget instanceof Element)
+      paintList(currentTarget, regionCards(state.data));
+  } else if (target instanceof HTMLTextAreaElement) {
+    state.draft.text = target.value;
+    renderPage();
+  } else if (target instanceof HTMLSelectElement) {
+    state.draft.code = target.value;
+  }
+}
+
+const FARTHEST = 400;
+
+/** Far land moves little, near land much. */
+function slideLand({ target }: Event): void {
+  const box = byId('tvScroll');
+  if (target !== box || !box) return;
+  const view = box.querySelector<HTMLElement>('.tv-view');
+  view?.style.setProperty('--y', String(Math.min(box.scrollTop, FARTHEST)));
+}

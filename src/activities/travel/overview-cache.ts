@@ -1,0 +1,20 @@
+import { type Fields, isRecord, number, parseJson, record, text } from '../../core/read';
+import { readKey, writeKey } from '../../core/storage';
+import { Store } from '../../core/store';
+import { HOUR } from '../../core/time';
+import { KEY_OVERVIEW } from './keys';
+
+const CACHE_TTL = 6 * HOUR;
+
+/** The last good overview of this account, as the server sent it. */
+export function readCache(): Fields | null {
+  const { at, data, uid } = record(parseJson(readKey(KEY_OVERVIEW) ?? ''));
+  const writtenAt = number(at);
+  const isMine = uid === undefined || text(uid) === Store.get().me.uid;
+  if (!isMine || !writtenAt || Date.now() - writtenAt > CACHE_TTL) return null;
+  return isRecord(data) && data.regions ? data : null;
+}
+
+export function writeCache(data: Fields): void {
+  writeKey(KEY_OVERVIEW, JSON.stringify({ at: Date.now(), data, uid: Store.get().me.uid }));
+}

@@ -1,0 +1,74 @@
+import { API } from '../../core/api';
+import { refusalOf } from '../../core/request';
+import { Store } from '../../core/store';
+import { toast, toastError } from '../../shell/toast';
+import { renderPage } from './layer';
+import type { Postcard } from './records';
+import { alreadyReported, KIND } from './reported';
+import { state } from './state';
+
+export function openReportSheet(id: string): void {
+  const card = state.messages.find((one) => one.id === id);
+  if (!card) return;
+  if (alreadyReported(id)) {
+    toast('你已经举报过这条留言');
+    return;
+  }
+  state.reporting = card;
+  renderPage();
+}
+
+export function closeReportSheet(): void {
+  state.reporting = null;
+  renderPage();
+}
+
+export async function submitReport(reason: string): Promise<void> {
+  const card = state.reporting;
+  const name = `report:${card?.id}`;
+  if (!card || state.acting.has(name)) return;
+  const { token } = API;
+  state.acting.add(name);
+  renderPage();
+  let trouble: unknown;
+  try {
+    await API.report(KIND, card.id, reason, card.name, card.text, card.uid, '');
+  } catch (error) {
+    trouble = error;
+  }
+  if (API.token !== token) return;
+  state.acting.delete(name);
+  const isKnown = refusalOf(trouble).status === 409;
+  if (trouble && !isKnown) {
+    toastError(trouble, '举报提交失败，请稍后重试');
+  } else {
+    state.reported.add(card.id);
+    if (!isKnown) keepReport(card, reason);
+    if (state.reporting?.id === card.id) state.reporting = null;
+    toast(isKnown ? '你已经举报过这条留言' : '举报已提交，感谢你的反馈');
+  }
+  renderPage();
+}
+
+/** This phone remembers it, so that nobody reports a postcard twice. */
+function keepReport({ id, uid, name, text }: Postcard, reason: string): void {
+  const { me } = Store.get();
+  const ts = Date.now();
+  Store.pushReport({
+    id: `r_${ts}${Math.floor(Math.random() * 99)}`,
+    type: KIND,
+    typeLabel: '旅行留言',
+    targetId: id,
+    targetUid: uid,
+    target: name,
+    content: text,
+    reason,
+    detail: '',
+    ts,
+    status: 'open',
+    act: '',
+    byName: me.name || '访客',
+    byUid: me.uid ?? '',
+    uid,
+  });
+}

@@ -1,0 +1,53 @@
+import { readKey } from '../../core/storage';
+import { belongings } from '../../shell/leave-account';
+import { KEY_MY_CODE } from './keys';
+import type { Invite, Overview, Postcard } from './records';
+
+/** What the journey shows and waits for. It belongs to one account. */
+export const state = fresh();
+belongings.push(() => Object.assign(state, fresh(), { myCode: '' }));
+
+function fresh() {
+  return {
+    ...newOpening(),
+    /** The member's region: the one they voted for last. */
+    myCode: readKey(KEY_MY_CODE) ?? '',
+    /** What it had after their last vote. */
+    myVotes: 0,
+
+    regionAll: false,
+    search: '',
+    boardExpanded: false,
+
+    /** The link made last. */
+    invite: null as Invite | null,
+    /** The postcard that is being written. */
+    draft: { text: '', code: '' },
+    /** Postcards reported since the app was loaded. */
+    reported: new Set<string>(),
+
+    /** What waits for the server: a claim, a vote, a like, a report, a postcard. */
+    acting: new Set<string>(),
+    /** So many of these were answered; an overview asked for before does not know of them. */
+    answered: 0,
+  };
+}
+
+function newOpening() {
+  return {
+    screen: 'loading' as 'loading' | 'retrying' | 'page' | 'guest' | 'expired' | 'failed',
+    data: null as Overview | null,
+    messages: [] as Postcard[],
+    /** The event is not on the server yet, so far as the last failure says. */
+    isMissing: false,
+    retryAttempt: 0,
+    /** The blocks have come in one after the other. */
+    revealed: false,
+    /** The postcard whose report is being made out. */
+    reporting: null as Postcard | null,
+  };
+}
+
+export function beginAnew(): void {
+  Object.assign(state, newOpening());
+}

@@ -1,0 +1,84 @@
+import { type Fields, number, text } from '../../core/read';
+import { writeKey } from '../../core/storage';
+import { toast } from '../../shell/toast';
+import { ask } from './act';
+import { askVoteConfirm } from './confirm-vote';
+import { voteClosed } from './deadlines';
+import { NO_MORE_VOTES } from './failures';
+import { KEY_MY_CODE } from './keys';
+import { readMe, readPlaces, readRegion, readTask } from './read-travel';
+import type { Region, Task } from './records';
+import { apiPost } from './server';
+import { regionByCode } from './standings';
+import { state } from './state';
+
+/** Votes that a task has earned. */
+export function claimTask(taskId: string): void {
+  const send = () => apiPost('/api/travel/claim', '领取失败', { taskId });
+  void ask(`claim:${taskId}`, send, (reply) => {
+    updateMeVotes(reply);
+    replaceTask(readTask(reply.task));
+    toast(`领取成功，+${number(reply.gain)} 票`);
+  });
+}
+
+/** The server decides how many of them can be cast. */
+export function vote(code: string, count: number): void {
+  if (voteClosed()) {
+    toast('投票已于 12 月 5 日 12:00 截止，感谢参与');
+    return;
+  }
+  const { data } = state;
+  if (state.acting.has(`${code}:${count}`)) return;
+  const region = data && regionByCode(data, code);
+  const left = data?.me ? Math.max(0, data.me.votes) : -1;
+  const question = { name: region?.name || code, short: region?.short ?? '', count, left };
+  askVoteConfirm(question, () => {
+    if (left === 0) toast(NO_MORE_VOTES);
+    else cast(code, count);
+  });
+}
+
+function cast(code: string, count: number): void {
+  const send = () => apiPost('/api/travel/vote', '投票失败', { code, count });
+  void ask(`${code}:${count}`, send, (reply) => {
+    const region = readRegion(reply.region);
+    updateMeVotes(reply);
+    applyRegion(region);
+    if (state.data && Array.isArray(reply.top)) state.data.top = readPlaces(reply.top);
+    state.myCode = code;
+    writeKey(KEY_MY_CODE, code);
+    state.myVotes = region?.votes || state.myVotes;
+    toast(outcome(count, reply));
+  });
+}
+
+function outcome(count: number, { spent, votes }: Fields): string {
+  const cast = number(spent);
+  if (cast <= 0) return NO_MORE_VOTES;
+  if (cast < count) return `票数不足，原本要投 ${count} 票，实际只投出 ${cast} 票`;
+  const usedUp = text(votes) === '0' ? '，票数已经用完' : '';
+  return `投票成功，已投 ${cast} 票${usedUp}`;
+}
+
+function updateMeVotes({ votes }: Fields): void {
+  const { data } = state;
+  if (data && votes !== undefined) data.me = { ...(data.me ?? readMe({})), votes: number(votes) };
+}
+
+function replaceTask(task: Task | null): void {
+  const tasks = state.data?.me?.tasks;
+  if (!task || !tasks) return;
+  const at = tasks.findIndex(({ id }) => id === task.id);
+  tasks.splice(at < 0 ? tasks.length : at, 1, task);
+}
+
+/** The reply may hold no more of the region than its votes and rank. */
+function applyRegion(region: Region | null): void {
+  const { data } = state;
+  if (!region || !data) return;
+  const { code, votes, rank } = region;
+  const known = regionByCode(data, code);
+  if (known) Object.assign(known, { votes, rank });
+  else data.regions.push(region);
+}
