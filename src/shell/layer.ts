@@ -102,7 +102,7 @@ export function createLayer(options: LayerOptions): Layer {
     back: () => (options.back ? options.back() : close()),
     close,
     ...(options.bars ? { bars: options.bars } : {}),
-    coversDialogs: options.coversDialogs ?? false,
+    ...(options.coversDialogs ? { coversDialogs: true } : {}),
   };
 
   return {

@@ -8,7 +8,7 @@ export interface OpenLayer {
   close(): void;
   bars?(): Bars;
   /** What else lies over the page lies beneath it. */
-  coversDialogs: boolean;
+  coversDialogs?: true;
 }
 
 /** From the lowest to the one on top. */
