@@ -104,6 +104,20 @@ test('the radio plays on in the background, follows its operators, and outlives 
   await cat.sees('全服曲库暂不可用，先听本机预览');
   await cat.sees('本机预览播放中');
   expect((await hears(cat)).song).toBe('bgm-listen-a.wav');
+
+  // What the server has missed reaches it later.
+  const finger = await cat.touch(cat.page.locator('.sv-qchip').first());
+  await cat.sees('音频：澄音电台 · 夜航（檀芷歌 上传）');
+  await finger.lift();
+  await cat.tap('其他');
+  await cat.tap('提交举报');
+  await cat.sees('已记录举报，联网后会同步到后台');
+  faults.clear();
+  await cat.tap('返回');
+  await cat.tap('结束一起听');
+  await openRadio(cat);
+  await expect.poll(() => server.world.radio.reports.length).toBe(1);
+  expect(await cat.page.evaluate(() => localStorage['qnl.sv.listen.reports'])).toBe('[]');
 });
 
 test('members put their songs into the queue, several at once', async ({

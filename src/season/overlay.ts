@@ -23,7 +23,6 @@ const layer = createLayer({
     layer.element?.addEventListener('click', tapped, { signal: left });
     left.addEventListener('abort', () => {
       life.abort();
-      if (!radio.mini) stopRadio();
       // What the page shows may have changed beneath.
       render();
     });
