@@ -61,6 +61,7 @@ export async function join(): Promise<void> {
   // The member has gone, or come anew.
   if (left.aborted) return;
   if (isKnown || heard) {
+    if (isVague(session.state)) void poll();
     every(POLL_EVERY, poll, left);
     every(PULL_EVERY, () => document.hidden || pullChat(), left);
     void sendKeptReports();
@@ -178,10 +179,18 @@ function follow(reply: Reply, { sent, came }: { sent: number; came: number }): v
     audio()?.pause();
     loadTrack(true);
   } else {
-    syncAudio(before.began === null || before.playing !== playing);
+    syncAudio(isVague(before) || before.playing !== playing);
     schedulePrebuffer();
   }
   changed();
+}
+
+const VAGUE = 600;
+
+/** The server has not said yet, or so slowly that the song may be elsewhere by more than members bear. */
+function isVague(state: Listening | null): boolean {
+  const began = state?.began;
+  return !began || began.to - began.from > VAGUE;
 }
 
 /** Where the song of this phone stands in the queue now; -1 when it is no longer there. */
