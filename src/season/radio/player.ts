@@ -67,6 +67,7 @@ export function syncAudio(force: boolean): void {
     loadTrack(false);
     return;
   }
+  correctLength(player);
   const drift = Math.abs(player.currentTime - serverNowPos());
   if (force || drift > SEEK_DRIFT) seekToState();
   if (!state.playing) {
@@ -78,13 +79,18 @@ export function syncAudio(force: boolean): void {
 /** More (s) than what servers round off. */
 const WRONG_LENGTH = 2;
 
-function onMetadata(): void {
-  const player = ensurePrimary();
+/** The song itself knows best how long it is. */
+function correctLength(player: HTMLAudioElement): void {
   const track = current();
   const real = number(player.duration);
   if (track && real > 0 && Math.abs(real - track.duration) > WRONG_LENGTH) {
     replaceCurrent({ ...track, duration: Math.round(real * 10) / 10 });
   }
+}
+
+function onMetadata(): void {
+  const player = ensurePrimary();
+  correctLength(player);
   deck.load = 'ready';
   if (waitsForMetadata.delete(player)) start();
   changed();
