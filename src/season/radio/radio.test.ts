@@ -80,7 +80,11 @@ test('official songs come with the app, others from the server', () => {
     '/media/a.mp3',
     'blob:x',
   ]);
-  const kept = withoutRetired([song(9, 'q'), song(9, 'a', 'Thanks-BGM.wav')]);
+  const kept = withoutRetired([
+    song(9, 'q'),
+    song(9, 'a', 'Thanks-BGM.wav'),
+    song(9, 'u', 'blob:of-a-former-page'),
+  ]);
   expect(kept.map(({ id, duration }) => `${id} ${duration}`)).toEqual(['q 9', 'local-2 34']);
 });
 

@@ -48,9 +48,13 @@ export function withFallback(track: Track): Track {
 
 const RETIRED = /thanks-bgm|classic-1|classic-2/i;
 
-/** Some phones have stored songs that the app no longer brings. */
+/** Addresses of the phone's own files; they end with the page. */
+export const picked: Set<string> = new Set();
+
+/** Some phones have stored songs that the app no longer brings, or that only a former page could play. */
 export function withoutRetired(queue: readonly Track[]): Track[] {
-  return queue.map((track, i) => {
+  const playable = queue.filter(({ url }) => !url.startsWith('blob:') || picked.has(url));
+  return playable.map((track, i) => {
     const now = DEFAULT_QUEUE[i % DEFAULT_QUEUE.length];
     if (!now || !RETIRED.test(track.url + track.id)) return track;
     const { id, url, title, duration } = now;

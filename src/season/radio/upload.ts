@@ -11,6 +11,7 @@ import { apiPost } from '../server';
 import { schedulePrebuffer } from './next-song';
 import { askState } from './session';
 import { changed, session, setState } from './state';
+import { picked } from './track';
 import { uploadTrouble } from './upload-trouble';
 
 /** Songs that one member has chosen together. Each choice has its own end. */
@@ -100,7 +101,9 @@ async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
   const title = cut(file.name.replace(/\.[^.]*$/, ''), 28);
   const song = { title, duration: Math.round(duration), by: myName() };
   if (!API.isRemote()) {
-    const track = { ...song, id: `u${Date.now()}`, url: URL.createObjectURL(file), uid: myUid() };
+    const url = URL.createObjectURL(file);
+    picked.add(url);
+    const track = { ...song, id: `u${Date.now()}`, url, uid: myUid() };
     if (session.state) setState({ queue: [...session.state.queue, track] });
     schedulePrebuffer();
     changed();
