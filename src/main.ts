@@ -55,4 +55,4 @@ bindBackSwipe();
 bindDeepLinks();
 installBackToTop();
 
-boot();
+void boot();

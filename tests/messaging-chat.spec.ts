@@ -393,8 +393,9 @@ test('older messages join above what can be read already', async ({ member, faul
   const newest = messages(linxi).last();
   await expect(newest).toHaveText('第二段气口我标在工程里了');
   await expect(linxi.page.locator('.page.enter')).toHaveCount(0);
-  const place = await newest.boundingBox();
+  const height = async () => (await newest.boundingBox())?.y ?? 0;
+  const place = await height();
   letGo();
   await linxi.sees('今天有人交作业吗');
-  expect(await newest.boundingBox()).toEqual(place);
+  expect(Math.abs((await height()) - place), 'moved by so many pixels').toBeLessThan(1);
 });

@@ -270,9 +270,10 @@ test('scripts and sheets are asked for with their version, also by one another',
   await phone.tap('《用户协议》');
   await expect(phone.page.locator('.policy-doc')).toBeVisible();
   const version = `?v=${BUILD}`;
-  expect([...new Set(files)].sort()).toEqual(
-    ['documents.js', 'index.css', 'index.js'].map((file) => file + version),
+  expect(files).toEqual(
+    expect.arrayContaining(['documents.js', 'index.css', 'index.js'].map((file) => file + version)),
   );
+  expect(files.filter((file) => !file.endsWith(version))).toEqual([]);
 });
 
 test('lists that did not come are asked for again by a tap', async ({ member, faults }) => {

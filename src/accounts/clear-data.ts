@@ -1,5 +1,6 @@
 import { API } from '../core/api';
-import { emptySeed, seed } from '../core/seed';
+import { seed } from '../core/demo-seed';
+import { emptySeed } from '../core/seed';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { switchTab } from '../shell/navigate';

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { blankChat, blankMessage, blankPost } from './blank';
 import { connection } from './connection';
-import { flush, load, memory, save, saveNow, stored } from './document';
+import { seed } from './demo-seed';
+import { demonstrateWith, flush, load, memory, save, saveNow, stored } from './document';
 import type { StoredDocument } from './records';
-import { emptySeed, seed } from './seed';
+import { emptySeed } from './seed';
 
 /** A phone's storage with room for so many characters, which takes so long (ms) for a write. */
 const roomy = {
@@ -15,6 +16,7 @@ const roomy = {
 const phone = { ...roomy };
 
 beforeEach(() => {
+  demonstrateWith(seed);
   vi.useFakeTimers({ now: Date.parse('2026-12-01T20:00:00+08:00') });
   vi.spyOn(performance, 'now').mockImplementation(Date.now);
   vi.stubGlobal('localStorage', {

@@ -4,7 +4,7 @@ import { lighten } from './lighten';
 import { parseJson } from './read';
 import { readDocument } from './read-document';
 import type { Settings, StoredDocument } from './records';
-import { DEMO_MEMBER, emptySeed, seed } from './seed';
+import { DEMO_MEMBER, emptySeed } from './seed';
 import { readKey, writeKey } from './storage';
 
 /** Everything that outlives a restart lies under this key, as one text. */
@@ -43,9 +43,16 @@ export function load(): StoredDocument {
   return document;
 }
 
+/** A script of its own brings the demonstration's data, where there is no server. */
+let demonstration = emptySeed;
+
+export function demonstrateWith(seed: () => StoredDocument): void {
+  demonstration = seed;
+}
+
 /** The choice of theme is the phone's, whatever else is replaced. */
 function begin({ uiTheme, themeMigratedSV }: Settings = {}): StoredDocument {
-  const document = isRemote() ? emptySeed() : seed();
+  const document = isRemote() ? emptySeed() : demonstration();
   if (uiTheme !== undefined) document.settings.uiTheme = uiTheme;
   if (themeMigratedSV !== undefined) document.settings.themeMigratedSV = themeMigratedSV;
   return document;

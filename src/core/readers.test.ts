@@ -1,6 +1,7 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { blankChat, blankMessage, blankPost } from './blank';
+import { seed } from './demo-seed';
 import { LEVELS } from './levels';
 import { readAccount } from './read-account';
 import { readChat, readMessage } from './read-chat';
@@ -9,7 +10,6 @@ import { readMail } from './read-mail';
 import { readComment, readPost } from './read-post';
 import { readProfile, readUser, readUsers } from './read-user';
 import { background, webAddress } from './safe';
-import { seed } from './seed';
 
 const { unread: _, ...listedChat } = blankChat();
 const comment = { name: '', text: '', ts: 0 };

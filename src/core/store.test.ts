@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { blankMessage, blankPost } from './blank';
+import { seed } from './demo-seed';
 import type { Post } from './records';
-import { emptySeed, seed } from './seed';
+import { emptySeed } from './seed';
 import { Store } from './store';
 
 beforeEach(() => {

@@ -1,4 +1,6 @@
 /** The hub of the games with gomoku, fetched when somebody wants to play. */
+// The wallet comes along with whoever pays into it.
+import '../hut/offer';
 import './hub/actions';
 import './gomoku/actions';
 import { gomokuMusic } from './gomoku/music';

@@ -7,7 +7,6 @@ import { openChat } from './open-chat';
 import { explainBlocked, openDirectChat } from './open-direct';
 import { retryChatMessage } from './retry';
 import { sendCurrent } from './send';
-import { openStickerPanel } from './sticker-sheet';
 
 /** What the chat screen offers, and the ways to it. */
 export const chatActions = {
@@ -17,7 +16,7 @@ export const chatActions = {
   'dm-rule': { run: () => dmRuleDialog() },
   'load-earlier': { run: () => showEarlier() },
   'msg-more': { run: () => offerMedia() },
-  emoji: { run: () => openStickerPanel('chat') },
+  emoji: { run: () => G.openStickerPanel?.('chat') },
   send: { run: () => sendCurrent(), sound: 'success' },
   'retry-msg': {
     run: (_, control) => {

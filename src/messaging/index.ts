@@ -5,7 +5,7 @@ import { html } from '../core/html';
 import { QNL } from '../shell/callbacks';
 import { notePaintedChat, restoreChatDraft, stashChatDraft } from '../shell/chat-draft';
 import { addPages } from '../shell/pages';
-import { comingActions, comingPages, room } from '../shell/room';
+import { comingActions, comingPages, inRoom, room } from '../shell/room';
 import { chatActions } from './actions-chat';
 import { listActions } from './actions-list';
 import { dmRuleDialog } from './allowance';
@@ -36,7 +36,6 @@ import { recallMsg } from './recall';
 import { takeArrivedWords } from './returned-words';
 import { sendCurrent, sendStickerMessage } from './send';
 import { pickChatMedia } from './send-media';
-import { closeStickerPanel, openStickerPanel } from './sticker-sheet';
 
 Object.assign(QNL, { onNewMessage, onMail } satisfies typeof QNL);
 
@@ -62,7 +61,7 @@ addPages({
   },
 });
 
-/** Mails, and the ways to new chats and groups. */
+/** Mails, stickers, and the ways to new chats and groups. */
 const people = room(() => import('./room'));
 
 comingPages(people, {
@@ -107,8 +106,8 @@ Object.assign(G, {
   pickChatMedia,
   dmRuleDialog,
   recallMsg,
-  openStickerPanel,
-  closeStickerPanel,
+  openStickerPanel: (mode) => inRoom(people, (here) => here.openStickerPanel(mode)),
+  closeStickerPanel: () => people.here?.closeStickerPanel(),
   commentAddSticker,
 
   chatListHTML,

@@ -7,43 +7,27 @@ import { toast } from '../shell/toast';
 import { pickCommentImage } from './add-comment-picture';
 import { canAddPicture, removePicture, removeSticker } from './comment-draft';
 import { askToDeleteComment } from './delete-comment';
-import { commentAt, setReplyTarget, startReply } from './reply-target';
-import { reportSheet, reportUserSheet } from './report';
+import { setReplyTarget, startReply } from './reply-target';
 import { sendComment } from './send-comment';
 import { sharePost } from './share-post';
 
-/** What the page of a post offers, and the report of a member. */
+/** What the page of a post offers. */
 export const postActions = {
   'post-more': { run: (id) => openPostMenu(Store.findPost(id)) },
   share: { run: (id) => sharePost(id ?? '') },
   'reply-comment': { run: (_, row) => startReply(row) },
   'cancel-reply': { run: () => setReplyTarget(null) },
-  'report-comment': { run: (id, button) => reportComment(id ?? '', button) },
   'del-comment': { run: (id, button) => askToDeleteComment(id ?? '', Number(button?.dataset.ts)) },
   'send-comment': { run: () => void sendComment(), sound: 'success' },
   'comment-emoji': { run: () => G.openStickerPanel?.('comment') },
   'comment-image': { run: () => pickPicture() },
   'comment-image-remove': { run: (_, button) => removePicture(Number(button?.dataset.idx)) },
   'comment-sticker-remove': { run: (_, button) => removeSticker(Number(button?.dataset.idx)) },
-  'report-user': { run: (id) => reportUserSheet(id ?? ''), sound: 'warn' },
 } satisfies ActionTable;
 
 type Table = typeof postActions;
 declare module '../core/act' {
   interface ActionRegistry extends Table {}
-}
-
-function reportComment(postId: string, button?: HTMLElement): void {
-  const comment = commentAt(Store.findPost(postId), button);
-  if (!comment) return;
-  const { ts, uid = '', name, text } = comment;
-  reportSheet({
-    kind: 'comment',
-    targetId: `${postId}|${ts}`,
-    label: `评论：${name || '用户'}`,
-    uid,
-    content: text,
-  });
 }
 
 function pickPicture(): void {

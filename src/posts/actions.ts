@@ -7,15 +7,10 @@ import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { checkIn } from './checkin';
 import { forgetPictures } from './comment-draft';
-import { openFavourites } from './favourites';
 import { loadMoreCommunityPosts } from './feed';
-import { openFlowerGivers } from './flowers-dialog';
 import { toggleLike } from './like';
-import { openLikers } from './likers-dialog';
-import { openMyPosts } from './my-posts';
 import { refreshOlderPost } from './older-post';
 import { focusCommentField } from './reply-target';
-import { explainBadge } from './verify-dialog';
 
 /** What the community and the cards of its posts offer. */
 export const feedActions = {
@@ -23,12 +18,7 @@ export const feedActions = {
   'community-more': { run: () => void loadMoreCommunityPosts(), guest: true },
   'open-post': { run: (id) => openPost(id ?? ''), guest: true, sound: 'open' },
   like: { run: (id, heart) => toggleLike(id ?? '', heart), sound: 'like' },
-  'post-likes': { run: (id) => void openLikers(id ?? '') },
-  'flower-detail': { run: (id) => openFlowerGivers(id ?? '') },
-  'v-info': { run: (_, badge) => explainBadge(badge), guest: true },
   checkin: { run: () => void checkIn(), sound: 'success' },
-  'my-posts': { run: (id) => void openMyPosts(id) },
-  favorites: { run: () => void openFavourites() },
   'go-compose': { run: () => switchTab('compose') },
   'concert-finale': { run: () => go('finale'), guest: true },
 } satisfies ActionTable;

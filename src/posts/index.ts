@@ -7,7 +7,7 @@ import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
 import { addPages } from '../shell/pages';
 import { initCommunityPromos } from '../shell/promos';
-import { comingActions, comingPages, room } from '../shell/room';
+import { comingActions, comingPages, inRoom, room } from '../shell/room';
 import { ui } from '../shell/ui';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
@@ -24,13 +24,18 @@ import {
   startPostsPoll,
 } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
-import { renderFavorites, renderMyPosts } from './list-pages';
 import { postHTML } from './post-card';
 import { renderPostDetail } from './post-page';
 import { recoverSendingPosts } from './recover-sending';
-import { reportSheet, reportUserSheet } from './report';
 import { sendComment } from './send-comment';
 import { restoreTopicRow } from './topic-row';
+
+/** Who likes a post, what a badge means, lists of posts, and reports. */
+const about = room(() => import('./room'));
+comingPages(about, { favorites: {}, myPosts: { hidesTabs: true } });
+comingActions(about, ['post-likes', 'flower-detail', 'my-posts', 'favorites', 'report-user']);
+
+comingActions(about, ['v-info'], { guest: true });
 
 Object.assign(G, {
   postHTML,
@@ -42,8 +47,8 @@ Object.assign(G, {
   patchCommunityFeed,
   sendComment,
   toggleFav,
-  reportSheet,
-  reportUserSheet,
+  reportSheet: (subject) => inRoom(about, (here) => here.reportSheet(subject)),
+  reportUserSheet: (uid) => inRoom(about, (here) => here.reportUserSheet(uid)),
 } satisfies Partial<typeof G>);
 
 Object.assign(QNL, {
@@ -86,13 +91,6 @@ addPages({
         ui.replyTo = null;
       });
     },
-  },
-  favorites: renderFavorites,
-  myPosts: {
-    draw: renderMyPosts,
-    id: ({ postsUid }) => postsUid,
-    hidesTabs: true,
-    opensAtTop: 'entered',
   },
 });
 

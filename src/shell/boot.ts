@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { demonstrateWith } from '../core/document';
 import { byId } from '../core/dom';
 import { askAny, inShell } from '../core/native';
 import { number } from '../core/read';
@@ -21,9 +22,10 @@ import { startUpdatePoll } from './upkeep';
 const QUIET = 5000;
 
 /** Brings the app up, once, when every room has loaded. */
-export function boot(): void {
+export async function boot(): Promise<void> {
   // First the server: it decides what an empty phone begins with.
   API.init();
+  if (!API.isRemote()) demonstrateWith((await import('../core/demo-seed')).seed);
   Store.load();
   loadWords();
   captureTravelInvite();

@@ -115,10 +115,14 @@ export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manner
 }
 
 /** Controls that stand outside of their room: the first tap fetches it. */
-export function comingActions<T>(from: Room<T>, names: readonly ActionName[]): void {
+export function comingActions<T>(
+  from: Room<T>,
+  names: readonly ActionName[],
+  manners: Pick<Action, 'guest'> = {},
+): void {
   for (const name of names) {
     const run: Action['run'] = (...tap) => inRoom(from, () => actionNamed(name)?.run(...tap));
-    addActions({ [name]: { run } });
+    addActions({ [name]: { ...manners, run } });
   }
 }
 

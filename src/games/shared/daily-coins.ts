@@ -2,8 +2,6 @@ import { G } from '../../core/app';
 import { number, parseJson, record } from '../../core/read';
 import { readKey, writeKey } from '../../core/storage';
 import { Store } from '../../core/store';
-// The wallet comes along with whoever pays into it.
-import '../../hut/offer';
 
 /** From the member's side. */
 export type Result = 'win' | 'lose' | 'draw';

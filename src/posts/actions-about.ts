@@ -1,0 +1,38 @@
+import type { ActionTable } from '../core/act';
+import { Store } from '../core/store';
+import { openFavourites } from './favourites';
+import { openFlowerGivers } from './flowers-dialog';
+import { openLikers } from './likers-dialog';
+import { openMyPosts } from './my-posts';
+import { commentAt } from './reply-target';
+import { reportSheet, reportUserSheet } from './report';
+import { explainBadge } from './verify-dialog';
+
+/** Who likes a post, what a badge means, lists of posts, and reports. */
+export const aboutActions = {
+  'post-likes': { run: (id) => void openLikers(id ?? '') },
+  'flower-detail': { run: (id) => openFlowerGivers(id ?? '') },
+  'v-info': { run: (_, badge) => explainBadge(badge), guest: true },
+  'my-posts': { run: (id) => void openMyPosts(id) },
+  favorites: { run: () => void openFavourites() },
+  'report-comment': { run: (id, button) => reportComment(id ?? '', button) },
+  'report-user': { run: (id) => reportUserSheet(id ?? ''), sound: 'warn' },
+} satisfies ActionTable;
+
+type Table = typeof aboutActions;
+declare module '../core/act' {
+  interface ActionRegistry extends Table {}
+}
+
+function reportComment(postId: string, button?: HTMLElement): void {
+  const comment = commentAt(Store.findPost(postId), button);
+  if (!comment) return;
+  const { ts, uid = '', name, text } = comment;
+  reportSheet({
+    kind: 'comment',
+    targetId: `${postId}|${ts}`,
+    label: `评论：${name || '用户'}`,
+    uid,
+    content: text,
+  });
+}
