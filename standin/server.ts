@@ -129,6 +129,11 @@ function serveSite(app: App, site: string, strict = false): void {
       c.header('Content-Security-Policy', ONE_DOOR);
     });
   }
+  app.use('*', async (c, next) => {
+    await next();
+    // What carries its version in its address never changes.
+    if (c.req.query('v') && c.res.ok) c.header('Cache-Control', 'max-age=31536000, immutable');
+  });
   app.use('*', serveStatic({ root: site }));
 }
 
