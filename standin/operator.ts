@@ -64,7 +64,7 @@ function punish(world: World, member: Member, action: string, report?: Report): 
     const value = action === 'ban' ? -40 : -10;
     const note = report?.reason ?? '';
     member.scoreLog.unshift({ title, value, detail: note, ts, by: '官方团队' });
-    member.punishments.unshift({ labels: [title], title, note, ts, source: 'admin' });
+    member.punishments.unshift({ labels: [title], title, note, ts, source: '官方团队核实' });
     sendMail(world, member, {
       kind: 'penalty',
       title: `处罚通知：${title}`,

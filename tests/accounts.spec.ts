@@ -194,9 +194,9 @@ test('whoever is refused reads why and can go on', async ({ visitor, server, fau
   await phone.write('请说明申诉理由（不超过 200 字）', '我没有发过那条广告');
   faults.cut({ path: '/api/appeal', times: 1 });
   await phone.tap('提交申诉');
-  await expect(page.locator('.dialog')).toHaveCount(0);
-  await page.getByLabel('我已阅读并同意').check();
-  await tapSignIn(phone);
+  await phone.sees(/网络/);
+  await page.reload();
+  await signIn(phone, '382104', linxi.pass);
   // What was written is still there.
   await phone.tap('提交申诉');
   await phone.sees('申诉已提交，请等待官方处理');

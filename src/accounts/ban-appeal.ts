@@ -1,6 +1,6 @@
 import { API } from '../core/api';
 import { openDialog } from '../shell/dialog';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
 import { sendWords, unsentWords } from '../shell/unsent-words';
 
 /** A banned member cannot sign in, so the appeal carries what was typed to prove who asks. */
@@ -14,15 +14,12 @@ export function appealDialog(account: string, pass: string): void {
     placeholder: '请说明申诉理由（不超过 200 字）',
     okText: '提交申诉',
     validate: (reason) => (reason.trim().length < 5 ? '请把申诉理由写清楚一点' : undefined),
-    onOk: (reason) => void appeal(account, pass, reason),
+    onOk: (reason) => appeal(account, pass, reason),
+    otherwise: '申诉提交失败',
   });
 }
 
 async function appeal(account: string, pass: string, reason: string): Promise<void> {
-  try {
-    await sendWords(`appeal ${account}`, reason, API.appeal(account, pass, reason));
-    toast('申诉已提交，请等待官方处理');
-  } catch (error) {
-    toastError(error, '申诉提交失败');
-  }
+  await sendWords(`appeal ${account}`, reason, API.appeal(account, pass, reason));
+  toast('申诉已提交，请等待官方处理');
 }

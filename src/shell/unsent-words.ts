@@ -1,7 +1,19 @@
+import { parseJson, record, text } from '../core/read';
+import { readKey, removeKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 
-/** By account and place. */
-const unsent = new Map<string, string>();
+const KEY = 'qnl.unsent';
+
+/** By account and place. The phone may end the app before there is a network again. */
+function unsent(): Map<string, string> {
+  const stored = record(parseJson(readKey(KEY) ?? ''));
+  return new Map(Object.entries(stored).map(([key, words]) => [key, text(words)]));
+}
+
+function keep(words: ReadonlyMap<string, string>): void {
+  if (words.size) writeKey(KEY, JSON.stringify(Object.fromEntries(words)));
+  else removeKey(KEY);
+}
 
 function keyOf(place: string): string {
   return `${Store.get().me.uid} ${place}`;
@@ -9,18 +21,19 @@ function keyOf(place: string): string {
 
 /** What was written there last and did not get through. It belongs into the field at the next try. */
 export function unsentWords(place: string): string {
-  return unsent.get(keyOf(place)) ?? '';
+  return unsent().get(keyOf(place)) ?? '';
 }
 
-/** Keeps the words when their request fails: the dialog that they were written in has closed by then. */
+/** Keeps the words when their request fails: the dialog that they were written in may have closed by then. */
 export async function sendWords<T>(place: string, words: string, request: Promise<T>): Promise<T> {
   const key = keyOf(place);
   try {
     const reply = await request;
-    unsent.delete(key);
+    const others = unsent();
+    if (others.delete(key)) keep(others);
     return reply;
   } catch (error) {
-    unsent.set(key, words);
+    keep(unsent().set(key, words));
     throw error;
   }
 }

@@ -8,6 +8,7 @@ import { once } from '../../../shell/once';
 import { overlayOpen } from '../../../shell/overlay';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
+import { hideWait, showWait } from '../../../shell/wait';
 import { secAppealForm } from './form';
 import { APPEAL_KINDS, APPEAL_LABELS, coveredBy } from './kinds';
 import { openNotice } from './notice';
@@ -19,9 +20,14 @@ export const securityAppealStart = once(async (isMine, wanted: string) => {
     return;
   }
   toast('正在读取账号处罚状态');
-  const state = readAppealState(await API.securityAppeal());
+  const wait = showWait();
+  let isAwaited = false;
+  const reply = await API.securityAppeal().finally(() => {
+    isAwaited = hideWait(wait);
+  });
   // Whoever has turned to something else is not interrupted.
-  if (!isMine() || ui.view !== 'security' || overlayOpen()) return;
+  if (!isMine() || !isAwaited || ui.view !== 'security' || overlayOpen()) return;
+  const state = readAppealState(reply);
   const kind = APPEAL_KINDS.find((one) => one === wanted);
   if (kind) secAppealForm(state, kind);
   else chooseKind(state);
