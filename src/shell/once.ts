@@ -20,6 +20,8 @@ type Words = readonly (string | number | null | undefined)[];
 export function once<Args extends Words>(
   work: (isMine: () => boolean, ...args: Args) => Promise<void>,
   otherwise = '操作失败，请稍后重试',
+  /** Brings the screen in line; the page when not given. */
+  paint = render,
 ): ((...args: Args) => Promise<void>) & { isBusy(...args: Args): boolean } {
   const running = new Map<string, symbol>();
   belongings.push(() => running.clear());
@@ -37,7 +39,7 @@ export function once<Args extends Words>(
       if (isMine()) toastError(error, otherwise);
     } finally {
       if (running.get(name) === run) running.delete(name);
-      if (isMine()) render();
+      if (isMine()) paint();
     }
   };
   return Object.assign(start, { isBusy: (...args: Args) => running.has(args.join('|')) });
