@@ -1,6 +1,7 @@
 import { accountRoutes } from './accounts';
 import { adminRoutes } from './admin';
 import { birthdayRoutes } from './birthday-zone';
+import { careRoutes } from './care/routes';
 import { chatRoutes } from './chats';
 import { commentRoutes } from './comments';
 import { decorationRoutes } from './decoration';
@@ -47,6 +48,7 @@ export const FEATURES: readonly ((app: App, world: World) => void)[] = [
   hutRoutes,
   gameRoutes,
   seasonRoutes,
+  careRoutes,
   quizRoutes,
   radioRoutes,
   travelRoutes,

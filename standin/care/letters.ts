@@ -1,0 +1,146 @@
+import { text } from '../../src/core/read';
+import { DAY, dayKey } from '../days';
+import { type App, DONE, input, refuse, signedIn } from '../http';
+import type { Member } from '../records';
+import type { World } from '../world';
+
+const A_DAY = 3;
+/** So many members get each letter. */
+const RECIPIENTS = 3;
+
+interface Answer {
+  uid: string;
+  text: string;
+  ts: number;
+}
+
+interface Letter {
+  id: string;
+  /** Nobody but the operators learns it. */
+  from: string;
+  to: string[];
+  text: string;
+  ts: number;
+  readBy: Set<string>;
+  answers: Answer[];
+  seenAnswers: number;
+}
+
+export function letterRoutes(app: App, world: World): void {
+  const letters: Letter[] = [];
+  const post = (from: string, to: string[], words: string, ts = world.now()) =>
+    letters.unshift({
+      id: world.nextId('lt'),
+      from,
+      to,
+      text: words,
+      ts,
+      readBy: new Set(),
+      answers: [],
+      seenAnswers: 0,
+    });
+  const everybody = [...world.members.values()].filter((one) => !one.official);
+  const [first, second, ...others] = everybody.map((one) => one.uid);
+  post(others[0] ?? '', [first ?? '', second ?? ''], LAST_BOWL, world.now() - DAY);
+
+  const answerOf = ({ uid, text: words, ts }: Answer) => {
+    const { name = '', avatar = 0, photo = '' } = world.members.get(uid) ?? {};
+    return { uid, name, avatar, photo, ts, text: words };
+  };
+  const inboxOf = (me: Member) => {
+    const received = letters.filter((one) => one.to.includes(me.uid));
+    return {
+      letters: received.map((one) => {
+        const answer = one.answers.find(({ uid }) => uid === me.uid);
+        return {
+          id: one.id,
+          text: one.text,
+          ts: one.ts,
+          unread: !one.readBy.has(me.uid),
+          replied: answer !== undefined,
+          reply: answer && answerOf(answer),
+        };
+      }),
+      unreadCount: received.filter((one) => !one.readBy.has(me.uid)).length,
+    };
+  };
+  const unseen = (one: Letter) => one.answers.length - one.seenAnswers;
+  const mineOf = (me: Member) => {
+    const sent = letters.filter((one) => one.from === me.uid);
+    return {
+      letters: sent.map((one) => ({
+        id: one.id,
+        text: one.text,
+        ts: one.ts,
+        replyUnread: unseen(one) > 0,
+        replies: one.answers.map((answer) => ({
+          id: `${one.id}-${answer.uid}`,
+          ...answerOf(answer),
+        })),
+      })),
+      replyUnreadCount: sent.reduce((sum, one) => sum + unseen(one), 0),
+    };
+  };
+
+  app.get('/api/mental/letters/status', (c) => {
+    signedIn(c);
+    return c.json({ ...DONE, restriction: {} });
+  });
+
+  app.get('/api/mental/letters/bundle', (c) => {
+    const me = signedIn(c);
+    return c.json({ ...DONE, restriction: {}, inbox: inboxOf(me), mine: mineOf(me) });
+  });
+
+  app.get('/api/mental/letters/unread', (c) => {
+    const me = signedIn(c);
+    const [inbox, replies] = [inboxOf(me).unreadCount, mineOf(me).replyUnreadCount];
+    return c.json({ ...DONE, inbox, replies, total: inbox + replies });
+  });
+
+  app.post('/api/mental/letters/read', async (c) => {
+    const me = signedIn(c);
+    const { scope } = await input(c);
+    for (const one of letters) {
+      if (scope === 'inbox' && one.to.includes(me.uid)) one.readBy.add(me.uid);
+      if (scope === 'mine' && one.from === me.uid) one.seenAnswers = one.answers.length;
+    }
+    return c.json(DONE);
+  });
+
+  app.post('/api/mental/letters', async (c) => {
+    const me = signedIn(c);
+    const words = text((await input(c)).text).trim();
+    if (me.minor.on) refuse(403, 'minor_blocked');
+    if (words.length < 20) refuse(400, 'too_short');
+    if (words.length > 300) refuse(400, 'too_long');
+    const today = dayKey(world.now());
+    const sent = letters.filter((one) => one.from === me.uid && dayKey(one.ts) === today);
+    if (sent.length >= A_DAY) refuse(429, 'daily_limit');
+    const willing = everybody.filter((one) => one !== me && !one.minor.on && !one.banned);
+    if (!willing.length) refuse(409, 'no_recipient');
+    post(
+      me.uid,
+      willing.slice(0, RECIPIENTS).map((one) => one.uid),
+      words,
+    );
+    return c.json(DONE);
+  });
+
+  app.post('/api/mental/letters/reply', async (c) => {
+    const me = signedIn(c);
+    const given = await input(c);
+    const words = text(given.text).trim();
+    const letter =
+      letters.find((one) => one.id === text(given.letterId)) ?? refuse(404, 'not_found');
+    if (!letter.to.includes(me.uid)) refuse(403, 'not_recipient');
+    if (letter.answers.some(({ uid }) => uid === me.uid)) refuse(409, 'already_replied');
+    if (!words) refuse(400, 'empty');
+    if (words.length > 200) refuse(400, 'too_long');
+    letter.answers.push({ uid: me.uid, text: words, ts: world.now() });
+    return c.json(DONE);
+  });
+}
+
+const LAST_BOWL =
+  '你好。我家对面的面馆昨天关门了，老板把最后一碗多加了个蛋。想找个人说一声，就写给你了。';
