@@ -1,3 +1,4 @@
 /** The doors to the activities. */
+import './care/index';
 import './quiz/index';
 import './travel/index';

@@ -20,6 +20,16 @@ declare module '../core/app' {
       ready?: boolean;
     };
     Mental?: {
+      ready?: boolean;
+      /** The zone's home, at one of its sections or on the self-check when that is asked for. */
+      open?(kind?: string): void;
+      /** The letters alone, on the tab "write", "inbox" or "mine". */
+      openLetters?(options?: { tab?: string } | string): void;
+      close?(): void;
+      isOpen?(): boolean;
+      /** An invitation to the zone for other pages. */
+      cardHTML?(): Markup;
+      refreshUnread?(): Promise<void>;
       /** Letters of strangers that wait to be read. */
       unreadCount?(): number;
     };

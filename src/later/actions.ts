@@ -21,7 +21,6 @@ const SOON = {
     'welfare-policy',
     'contact-official',
   ],
-  活动: ['mental-open', 'letter-write'],
   未成年人保护: ['minor-toggle', 'minor-change', 'minor-appeal'],
 } as const;
 

@@ -45,5 +45,7 @@ export function levelChip(
 /** How many letters wait to be read. */
 export function letterBadgeHTML(): Markup {
   const unread = attempt(() => G.Mental?.unreadCount?.()) ?? 0;
-  return unread > 0 ? html`<span class="count">${unread > 99 ? '99+' : unread}</span>` : NOTHING;
+  return unread > 0
+    ? html`<span class="count act-letter-badge">${unread > 99 ? '99+' : unread}</span>`
+    : NOTHING;
 }

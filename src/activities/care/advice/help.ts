@@ -1,0 +1,44 @@
+import { html, type Markup } from '../../../core/html';
+import { icon } from '../../../core/icons';
+import { careIcon } from '../icons';
+import care from '../words.json';
+
+const DRAWINGS: Readonly<Record<string, Markup>> = {
+  phone: careIcon('phone'),
+  heart: icon('heart'),
+  document: careIcon('document'),
+  people: icon('users'),
+};
+
+/** Where real help is. Its numbers can be called with one tap. */
+export function helpHTML(): Markup {
+  return html`
+    <section id="mdHelp">
+      <h2 class="md-title">专业求助渠道<small>需要时可以这样获得帮助</small></h2>
+      <div class="md-card">
+        ${care.help.map(
+          (row) => html`
+            <div class="md-help-row">${DRAWINGS[row.icon]}<div><b>${row.title}</b><p>${withNumbers(row.text)}</p></div></div>`,
+        )}
+        <p class="md-note">本专区不承诺疗效、不诱导付费、不推荐任何付费课程。</p>
+      </div>
+    </section>`;
+}
+
+export function disclaimerHTML(): Markup {
+  return html`
+    <section class="md-disclaimer">
+      ${care.disclaimer.map(({ strong, text }) => html`<p>${strong && html`<b>${strong}</b>`}${withNumbers(text)}</p>`)}
+    </section>`;
+}
+
+const NUMBERS = new Set(care.help.flatMap(({ numbers }) => numbers as string[]));
+
+/** Every help number in a text becomes a link that calls it. */
+export function withNumbers(text: string): Markup {
+  return html`${text
+    .split(/(\d+)/)
+    .map((part) =>
+      NUMBERS.has(part) ? html`<a class="md-help-num" href="tel:${part}">${part}</a>` : part,
+    )}`;
+}

@@ -1,0 +1,27 @@
+import { belongings } from '../../shell/leave-account';
+
+/** What cannot be undone takes two taps within this time. */
+const WITHIN = 3000;
+
+const first = new Map<string, number>();
+belongings.push(forgetTaps);
+
+/** Whether its control asks for the second tap. */
+export function isAsking(name: string): boolean {
+  return first.has(name);
+}
+
+/** Whether this tap is the second one. */
+export function isConfirmed(name: string): boolean {
+  const before = first.get(name);
+  if (before !== undefined && Date.now() - before < WITHIN) {
+    first.delete(name);
+    return true;
+  }
+  first.set(name, Date.now());
+  return false;
+}
+
+export function forgetTaps(): void {
+  first.clear();
+}

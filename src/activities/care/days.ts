@@ -1,0 +1,39 @@
+import { pad, timeHM } from '../../core/time';
+
+/** The day of a time on this phone, as the zone's records name it: 2026-01-05. */
+export function dateKey(time: number): string {
+  const date = new Date(time);
+  return [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-');
+}
+
+export function todayKey(): string {
+  return dateKey(Date.now());
+}
+
+/** The last seven days, today at the end. Counted in dates, since a day may have 23 hours. */
+export function lastWeek(): string[] {
+  const now = new Date();
+  return Array.from({ length: 7 }, (_, i) =>
+    dateKey(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 6 + i).getTime()),
+  );
+}
+
+/** 1/5 */
+export function shortDate(key: string): string {
+  const parts = key.split('-').map(Number);
+  return parts.length === 3 ? `${parts[1]}/${parts[2]}` : '';
+}
+
+/** 周一; that of today for what is no day. */
+export function weekdayLabel(key: string): string {
+  const [year = Number.NaN, month = Number.NaN, day] = key.split('-').map(Number);
+  const date = new Date(year, month - 1, day);
+  return `周${'日一二三四五六'[(Number.isNaN(date.getTime()) ? new Date() : date).getDay()]}`;
+}
+
+/** 3月7日 08:05 */
+export function fmtTime(time: number): string {
+  if (!time) return '';
+  const date = new Date(time);
+  return `${date.getMonth() + 1}月${date.getDate()}日 ${timeHM(time)}`;
+}

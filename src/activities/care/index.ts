@@ -1,0 +1,50 @@
+/** The door to the wellbeing zone. What others ask of it is answered before the room has been fetched. */
+import { type ActionTable, addActions } from '../../core/act';
+import { G } from '../../core/app';
+import { NOTHING } from '../../core/html';
+import { inRoom, room } from '../../shell/room';
+import { opener } from '../opener';
+
+const care = room(() => import('./room'));
+
+const open = (kind?: string): void => inRoom(care, (zone) => zone.open(kind));
+const openLetters = (options?: { tab?: string } | string): void =>
+  inRoom(care, (zone) => zone.openLetters(options));
+
+G.Mental = {
+  ready: true,
+  open,
+  openLetters,
+  close: () => care.here?.close(),
+  isOpen: () => care.here?.isOpen() ?? false,
+  cardHTML: () => care.here?.cardHTML() ?? NOTHING,
+  unreadCount: () => care.here?.unreadCount() ?? 0,
+  refreshUnread: () =>
+    care
+      .fetch()
+      .then((zone) => zone.refreshUnread())
+      .catch(() => {}),
+};
+
+/** Letters have a page of their own; without it they stand on the zone's home. */
+const letters = (): (() => void) | undefined => {
+  const { openLetters: write, open: home } = G.Mental ?? {};
+  return write ? () => write({ tab: 'write' }) : home && (() => home('letter'));
+};
+
+const careActions = {
+  'mental-open': opener(() => G.Mental?.open && (() => G.Mental?.open?.()), {
+    failed: '专区打开失败，请稍后再试',
+    missing: '专区正在准备中',
+  }),
+  'letter-write': opener(letters, {
+    failed: '写信页面打开失败，请稍后再试',
+    missing: '写信页面正在准备中',
+  }),
+} satisfies ActionTable;
+addActions(careActions);
+
+type Table = typeof careActions;
+declare module '../../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,116 @@
+import { byId, closest } from '../../core/dom';
+import { type Markup, NOTHING } from '../../core/html';
+import { paintAnew } from '../../core/paint';
+import { createLayer } from '../../shell/layer';
+import { belongings } from '../../shell/leave-account';
+import { syncStatusBar } from '../../shell/system-bars';
+import { resetState, setWords, state, wordsIn } from './state';
+
+/** What a tap does, by the selector of its control. */
+export type Taps = Readonly<Record<string, (control: HTMLElement) => void>>;
+
+interface Screen {
+  draw(): Markup;
+  taps: Taps;
+  back(): void;
+  enter(left: AbortSignal): void;
+}
+
+/** The cards paint the layer that shows them, so it learns of them last. */
+let screen: Screen = { draw: () => NOTHING, taps: {}, back() {}, enter() {} };
+
+export function setScreen(given: Screen): void {
+  screen = given;
+}
+
+export const layer = createLayer({
+  id: 'mdLayer',
+  label: '关注心理健康',
+  draw: () => screen.draw(),
+  enter(left) {
+    layer.element?.addEventListener('click', tapped, { signal: left });
+    layer.element?.addEventListener('input', typed, { signal: left });
+    fillFields();
+    screen.enter(left);
+  },
+  back: () => screen.back(),
+  bars: () =>
+    state.route === 'scan'
+      ? { status: colour('--md-dusk'), darkIcons: false, foot: '#000000' }
+      : { status: colour('--md-sky'), darkIcons: true, foot: colour('--bg') },
+});
+
+/** Brings the zone in line with its state. Scroll position, typed words and caret stay. */
+export function paint(): void {
+  layer.paint();
+  if (layer.isOpen()) fillFields();
+}
+
+/** Also what lies hidden on the page must not wait there for the next account. */
+belongings.push(() => {
+  resetState();
+  if (layer.element) paintAnew(layer.element, NOTHING);
+});
+
+const TICK = 900;
+let ticking = 0;
+
+/** Something has been done. */
+export function popCheck(): void {
+  clearTimeout(ticking);
+  ticking = window.setTimeout(() => {
+    state.isDone = false;
+    paint();
+  }, TICK);
+  state.isDone = true;
+  paint();
+}
+
+export function scrollArea(): HTMLElement | null {
+  return byId('mdScroll');
+}
+
+const BELOW_HEAD = 10;
+
+/** The section comes to stand right below the head; without one, the page's top. */
+export function scrollToSection(id: string): void {
+  const area = scrollArea();
+  if (!area) return;
+  const section = byId(id)?.getBoundingClientRect().top;
+  const head = area.previousElementSibling?.getBoundingClientRect().bottom ?? 0;
+  area.scrollTop = section === undefined ? 0 : area.scrollTop + section - head - BELOW_HEAD;
+}
+
+/** The page changes as a whole: the phone's bars go with it. */
+export function repaintAll(): void {
+  paint();
+  syncStatusBar();
+}
+
+function tapped(event: Event): void {
+  for (const [selector, run] of Object.entries(screen.taps)) {
+    const control = closest(event.target, selector);
+    if (!control) continue;
+    event.preventDefault();
+    run(control);
+    return;
+  }
+}
+
+function typed({ target }: Event): void {
+  if (!(target instanceof HTMLTextAreaElement) || !target.dataset.words) return;
+  setWords(target.dataset.words, target.value);
+  paint();
+}
+
+function fillFields(): void {
+  for (const field of layer.element?.querySelectorAll('textarea') ?? []) {
+    const written = wordsIn(field.dataset.words ?? '') ?? field.defaultValue;
+    if (field.value !== written) field.value = written;
+  }
+}
+
+/** Of the sheets, in the present theme. */
+function colour(token: string): string {
+  return getComputedStyle(document.body).getPropertyValue(token).trim();
+}

@@ -1,0 +1,113 @@
+import { html, type Markup, NOTHING } from '../../../core/html';
+import { writeKey } from '../../../core/storage';
+import { layer, paint, type Taps } from '../layer';
+import { button } from '../parts';
+import { type CareState, state } from '../state';
+import { minorOn } from '../who';
+import care from '../words.json';
+import { letterRestrictionHTML, letterWriteHTML } from './composer';
+import { markRead } from './counts';
+import { inboxHTML } from './inbox';
+import { loadLetters } from './load';
+import { letterMineHTML } from './sent';
+import { postLetter, postReply } from './write';
+
+type Tab = CareState['letters']['tab'];
+
+const TABS: readonly (readonly [Tab, string])[] = [
+  ['write', '写一封信'],
+  ['inbox', '收件箱'],
+  ['mine', '我寄出的'],
+];
+
+export function lettersHTML(): Markup {
+  return html`
+    <section class="md-card" id="mdLetters">
+      <div class="md-card-head"><h2>一起写信</h2><small>匿名寄给同好</small></div>
+      ${lettersBody()}
+    </section>`;
+}
+
+function lettersBody(): Markup {
+  const { tab, restriction } = state.letters;
+  if (!restriction.checked) return html`<p class="md-text" role="status">正在检查账号状态…</p>`;
+  if (minorOn()) return html`<p class="md-lock">${care.letters.minorLock}</p>`;
+  if (restriction.allBlocked) return letterRestrictionHTML('all');
+  return html`
+    <p class="md-text">${care.letters.bar} <button type="button" class="md-link" data-md-letter-rules>查看功能详情</button></p>
+    <div class="md-tabs">${TABS.map(([name, label]) => tabHTML(name, label))}</div>
+    <div id="mdLetterBody" data-key="${tab}">${DRAW[tab]()}</div>
+    <p class="md-careful">${care.letters.care}</p>`;
+}
+
+const DRAW: Readonly<Record<Tab, () => Markup>> = {
+  write: letterWriteHTML,
+  inbox: inboxHTML,
+  mine: letterMineHTML,
+};
+
+function tabHTML(name: Tab, label: string): Markup {
+  const { tab, unread } = state.letters;
+  const count = { write: 0, inbox: unread.inbox, mine: unread.replies }[name];
+  const isOn = name === tab;
+  return html`
+    <button type="button" class="${isOn && 'on'}" data-md-letter-tab="${name}" aria-pressed="${String(isOn)}">
+      ${label}${count > 0 && html`<span class="md-badge">${count > 99 ? '99+' : count}</span>`}
+    </button>`;
+}
+
+function chooseTab(name: string | undefined): void {
+  const tab = TABS.find(([one]) => one === name)?.[0];
+  if (!tab || tab === state.letters.tab) return;
+  state.letters.tab = tab;
+  paint();
+  if (tab !== 'write') void markRead(tab);
+}
+
+/** What letters are, and who sees what of them. */
+export function letterModalHTML(): Markup {
+  if (!state.letters.rulesOpen) return NOTHING;
+  return html`
+    <div class="md-mask" id="mdLetterModal">
+      <div class="md-dialog" role="dialog" aria-modal="true" aria-label="一起写信使用提醒">
+        <h3>一起写信使用提醒</h3>
+        <div class="md-dialog-in">
+          <ul>${care.letters.rules.map((rule) => html`<li>${rule}</li>`)}</ul>
+          <p class="md-careful">${care.letters.privacy}</p>
+        </div>
+        <div class="md-acts">${button('mdLetterModalOk', '我知道了', false, 'btn btn-primary')}</div>
+      </div>
+    </div>`;
+}
+
+export function closeLetterModal(): void {
+  state.letters.rulesOpen = false;
+  paint();
+}
+
+/** The letter after this one, and after the last one the first. */
+function showNext(letterId: string | undefined): void {
+  const letters = [
+    ...(layer.element?.querySelectorAll<HTMLElement>('#mdLetterBody .md-letter') ?? []),
+  ];
+  const at = letters.findIndex((one) => one.dataset.letter === letterId);
+  letters[(at + 1) % letters.length]?.scrollIntoView({ block: 'center' });
+}
+
+export const letterTaps: Taps = {
+  '[data-md-letter-tab]': ({ dataset }) => chooseTab(dataset.mdLetterTab),
+  '[data-md-letter-retry]': () => void loadLetters(),
+  '[data-md-letter-rules]'() {
+    writeKey('qnl.mental.letterNotice.v1', '1');
+    state.letters.rulesOpen = true;
+    paint();
+  },
+  '[data-md-letter-next]': ({ dataset }) => showNext(dataset.mdLetterNext),
+  '[data-md-reply]'({ dataset: { mdReply = '' } }) {
+    state.letters.replying = state.letters.replying === mdReply ? null : mdReply;
+    paint();
+  },
+  '[data-md-reply-post]': ({ dataset }) => void postReply(dataset.mdReplyPost ?? ''),
+  '#mdLetterPost': () => void postLetter(),
+  '#mdLetterModalOk': closeLetterModal,
+};

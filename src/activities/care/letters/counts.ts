@@ -1,0 +1,57 @@
+import { API } from '../../../core/api';
+import { renderQuietly } from '../../../shell/render';
+import { toast } from '../../../shell/toast';
+import { paint } from '../layer';
+import { apiGet, apiPost } from '../server';
+import { state } from '../state';
+import { isGuest } from '../who';
+import { countOf, type Unread } from './record';
+
+export function unreadCount(): number {
+  return state.letters.unread.total;
+}
+
+/** The counts stand on the letters' tabs and wherever else letters can be opened. */
+export function showUnread(unread: Unread): void {
+  const before = unreadCount();
+  state.letters.unread = unread;
+  paint();
+  if (before !== unreadCount()) renderQuietly();
+}
+
+export function sumOf(inbox: number, replies: number): Unread {
+  return { inbox, replies, total: inbox + replies };
+}
+
+/** Asks whether something new has come, and says so when nothing was waiting before. Never rejects. */
+export async function fetchUnread(): Promise<void> {
+  if (isGuest() || !API.isRemote()) return;
+  try {
+    const reply = await apiGet('letters/unread');
+    const { unreadInit, prevUnread: before } = state.letters;
+    const unread = {
+      inbox: countOf(reply.inbox),
+      replies: countOf(reply.replies),
+      total: countOf(reply.total),
+    };
+    if (unreadInit && !before.inbox && unread.inbox) toast('你收到一封新的匿名来信');
+    if (unreadInit && !before.replies && unread.replies) toast('你寄出的信收到一条回复');
+    Object.assign(state.letters, { unreadInit: true, prevUnread: unread });
+    showUnread(unread);
+  } catch {
+    // The next look will tell.
+  }
+}
+
+export async function markRead(scope: 'inbox' | 'mine'): Promise<void> {
+  try {
+    await apiPost('letters/read', { scope });
+    const { unread, prevUnread } = state.letters;
+    const seen = scope === 'inbox' ? { inbox: 0 } : { replies: 0 };
+    state.letters.prevUnread = { ...prevUnread, ...seen };
+    const { inbox, replies } = { ...unread, ...seen };
+    showUnread(sumOf(inbox, replies));
+  } catch {
+    // They stay unread.
+  }
+}

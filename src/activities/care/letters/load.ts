@@ -1,0 +1,87 @@
+import { isRecord } from '../../../core/read';
+import { refusalOf } from '../../../core/request';
+import { paint } from '../layer';
+import { apiGet } from '../server';
+import { state } from '../state';
+import { showUnread, sumOf } from './counts';
+import {
+  countOf,
+  lettersOf,
+  type Restriction,
+  readReceived,
+  readRestriction,
+  readSent,
+} from './record';
+
+/** What the account may do. While the server does not say, everything: it refuses by itself. */
+export async function loadLetterRestriction(): Promise<Restriction> {
+  const reply = await apiGet('letters/status').catch(() => ({ restriction: null }));
+  state.letters.restriction = readRestriction(reply.restriction);
+  paint();
+  return state.letters.restriction;
+}
+
+/** Both lists in one request: on a weak line each one costs its own connection. */
+export async function loadLetters(): Promise<void> {
+  const { letters } = state;
+  try {
+    const { restriction, inbox, mine } = await apiGet('letters/bundle');
+    if (!isRecord(inbox) || !isRecord(mine))
+      throw new Error('letters: half of the lists is missing');
+    Object.assign(letters, {
+      restriction: readRestriction(restriction),
+      inbox: lettersOf({ letters: inbox.letters }, readReceived),
+      mine: lettersOf({ letters: mine.letters }, readSent),
+      inboxErr: false,
+      mineErr: false,
+    });
+    showUnread(sumOf(countOf(inbox.unreadCount), countOf(mine.replyUnreadCount)));
+  } catch (error) {
+    if (refusalOf(error).status === 404) await loadLettersLegacy();
+    else noLetters();
+  }
+}
+
+/** The lists did not come. What had come before stays for when they do. */
+export function noLetters(): void {
+  Object.assign(state.letters, {
+    restriction: readRestriction(null),
+    inboxErr: true,
+    mineErr: true,
+  });
+  paint();
+}
+
+/** Older servers give the lists one by one. */
+async function loadLettersLegacy(): Promise<void> {
+  const { allBlocked } = await loadLetterRestriction();
+  if (!allBlocked) await Promise.all([loadInbox(), loadMine()]);
+}
+
+async function loadInbox(): Promise<void> {
+  const { letters } = state;
+  try {
+    const reply = await apiGet('letters/inbox');
+    letters.inbox = lettersOf(reply, readReceived);
+    letters.inboxErr = false;
+    const unread = letters.inbox.filter((one) => one.unread).length;
+    showUnread(sumOf(countOf(reply.unreadCount, unread), letters.unread.replies));
+  } catch {
+    letters.inboxErr = true;
+    paint();
+  }
+}
+
+async function loadMine(): Promise<void> {
+  const { letters } = state;
+  try {
+    const reply = await apiGet('letters/mine');
+    letters.mine = lettersOf(reply, readSent);
+    letters.mineErr = false;
+    const unread = letters.mine.filter((one) => one.replyUnread).length;
+    showUnread(sumOf(letters.unread.inbox, countOf(reply.replyUnreadCount, unread)));
+  } catch {
+    letters.mineErr = true;
+    paint();
+  }
+}

@@ -1,0 +1,111 @@
+import { type Fields, flag, isRecord, listOf, number, record, text } from '../../../core/read';
+
+export interface Reply {
+  id: string;
+  uid: string;
+  name: string;
+  avatar: number;
+  photo: string;
+  ts: number;
+  text: string;
+  deleted: boolean;
+}
+
+interface Letter {
+  id: string;
+  text: string;
+  ts: number;
+  /** By the operators. */
+  deleted: boolean;
+}
+
+export interface ReceivedLetter extends Letter {
+  unread: boolean;
+  replied: boolean;
+  /** The member's own. */
+  reply: Reply | null;
+}
+
+export interface SentLetter extends Letter {
+  replyUnread: boolean;
+  replies: Reply[];
+}
+
+/** What the operators have taken from the account. */
+export interface Restriction {
+  /** Whether that is known yet. */
+  checked: boolean;
+  allBlocked: boolean;
+  sendBlocked: boolean;
+  replyBlocked: boolean;
+  message: string;
+}
+
+export interface Unread {
+  inbox: number;
+  replies: number;
+  total: number;
+}
+
+export function readRestriction(sent: unknown): Restriction {
+  const { allBlocked, sendBlocked, replyBlocked, message } = record(sent);
+  return {
+    checked: true,
+    allBlocked: flag(allBlocked),
+    sendBlocked: flag(sendBlocked),
+    replyBlocked: flag(replyBlocked),
+    message: text(message),
+  };
+}
+
+function readReply(sent: unknown): Reply | null {
+  if (!isRecord(sent)) return null;
+  return {
+    id: text(sent.id),
+    uid: text(sent.uid),
+    name: text(sent.name),
+    avatar: Math.max(0, Math.floor(number(sent.avatar))),
+    photo: text(sent.photo),
+    ts: number(sent.ts),
+    text: text(sent.text),
+    deleted: flag(sent.deleted),
+  };
+}
+
+function readLetter(sent: Fields): Letter {
+  return {
+    id: text(sent.id),
+    text: text(sent.text),
+    ts: number(sent.ts),
+    deleted: flag(sent.deleted),
+  };
+}
+
+export function readReceived(sent: unknown): ReceivedLetter | null {
+  if (!isRecord(sent)) return null;
+  return {
+    ...readLetter(sent),
+    unread: flag(sent.unread),
+    replied: flag(sent.replied),
+    reply: readReply(sent.reply),
+  };
+}
+
+export function readSent(sent: unknown): SentLetter | null {
+  if (!isRecord(sent)) return null;
+  return {
+    ...readLetter(sent),
+    replyUnread: flag(sent.replyUnread),
+    replies: listOf(sent.replies, readReply),
+  };
+}
+
+/** Some servers call the list by another name. */
+export function lettersOf<T>({ letters, list }: Fields, read: (sent: unknown) => T | null): T[] {
+  return listOf(Array.isArray(letters) ? letters : list, read);
+}
+
+/** A count of the server; the given one when it names none. */
+export function countOf(sent: unknown, otherwise = 0): number {
+  return Math.max(0, Math.floor(number(sent, otherwise)));
+}

@@ -1,0 +1,38 @@
+import { attr, html, type Markup } from '../../../core/html';
+import { fmtTime } from '../days';
+import { emptyHTML, failedHTML } from '../parts';
+import { state } from '../state';
+import care from '../words.json';
+import { answerHTML } from './answer';
+import { deletedHTML } from './inbox';
+import type { SentLetter } from './record';
+
+export function letterMineHTML(): Markup {
+  const { mine, mineErr } = state.letters;
+  if (mineErr) {
+    return failedHTML('寄出的信暂时无法加载，请稍后重试', attr('data-md-letter-retry', 'mine'));
+  }
+  if (!mine.length) return emptyHTML('你还没有寄出的信', '寄出的信和收到的回复会在这里显示');
+  return html`<p class="md-careful">${care.letters.sentNote}</p>${mine.map(letterHTML)}`;
+}
+
+function letterHTML({ id, text, ts, deleted, replyUnread, replies }: SentLetter): Markup {
+  if (deleted) return deletedHTML(id, ts, '这封信已被管理员删除。');
+  return html`
+    <article class="md-letter" data-letter="${id}">
+      <div class="md-letter-top">
+        <span class="tag">我寄出的信</span>${replyUnread && html`<span class="tag new">新回复</span>`}
+        <time>${fmtTime(ts)}</time>
+      </div>
+      <p class="md-letter-text" data-md-quote>${text}</p>
+      ${
+        replies.length
+          ? replies.map((reply) =>
+              reply.deleted
+                ? html`<p class="md-reply">这条回复已被管理员删除</p>`
+                : answerHTML(reply, reply.id || id),
+            )
+          : html`<p class="md-careful">暂无回复</p>`
+      }
+    </article>`;
+}

@@ -1,0 +1,72 @@
+import { listOf, record } from '../../core/read';
+import { todayKey } from './days';
+import { paint, scrollToSection } from './layer';
+import { loadLetters, noLetters } from './letters/load';
+import { flushPending, isClearingDue, recordings, repeatClearing } from './mood/diary';
+import { readCourse, readDay, readQuote } from './mood/record';
+import { apiGet } from './server';
+import { blankMood, type Kind, state } from './state';
+import { readWhisper } from './treehole/record';
+
+const SECTIONS: Partial<Record<Kind, string>> = {
+  breathe: 'mdBreathe',
+  treehole: 'mdTreehole',
+  letter: 'mdLetters',
+};
+
+/** The member may be reading another page of the zone: that one stays where it is. */
+export function scrollToKind(): void {
+  if (state.route === 'home') scrollToSection(SECTIONS[state.kind] ?? '');
+}
+
+/**
+ * One request brings quote, moods and treehole. Without it the page shows what needs no server: nobody
+ * should wait for breathing, or for a number to call.
+ */
+export async function loadHome(): Promise<void> {
+  const [before, wasCleared] = [recordings, isClearingDue()];
+  void repeatClearing();
+  let isHere = true;
+  try {
+    const reply = await apiGet('home');
+    // What was recorded or deleted since then is newer.
+    applyHome(before === recordings && !wasCleared ? reply : { ...reply, mood: null });
+  } catch {
+    isHere = false;
+    state.treeholeError = true;
+    noLetters();
+  }
+  state.isLoaded = true;
+  paint();
+  scrollToKind();
+  if (!isHere) return;
+  void flushPending();
+  void loadLetters();
+}
+
+function applyHome(reply: ReturnType<typeof record>): void {
+  const date = todayKey();
+  state.quote = readQuote(reply.quote) ?? state.quote;
+  Object.assign(state, { moodDate: date, selDate: date });
+  if (reply.mood) {
+    const mood = record(reply.mood);
+    Object.assign(state.mood, { today: { ...readDay(mood.today), date } }, readCourse(mood));
+  }
+  if (Array.isArray(reply.treehole)) {
+    state.treehole = listOf(reply.treehole, readWhisper);
+    state.treeholeError = false;
+  }
+}
+
+/** Whether a new day has begun since the moods were loaded: they are asked for anew then. */
+export function checkDrift(): boolean {
+  const date = todayKey();
+  const before = state.moodDate;
+  if (before === date) return false;
+  state.moodDate = date;
+  state.selDate ||= date;
+  if (!before) return false;
+  Object.assign(state, { selDate: date, selectedMood: 0, mood: blankMood(date) });
+  void loadHome();
+  return true;
+}

@@ -1,0 +1,183 @@
+import { cut } from '../../../core/cut';
+import { flag, number, record, text } from '../../../core/read';
+import { belongings } from '../../../shell/leave-account';
+import { once } from '../../../shell/once';
+import { ownRecord } from '../../../shell/own-record';
+import { toast } from '../../../shell/toast';
+import { forgetTaps, isConfirmed } from '../confirm';
+import { todayKey } from '../days';
+import { paint, popCheck } from '../layer';
+import { ownEntries } from '../own-entries';
+import { apiPost, codeOf, ONLY_TODAY } from '../server';
+import { blankMood, noteOf, setWords, state, wordsIn } from '../state';
+import { type DayRecord, readCourse } from './record';
+
+/** A mood that has not reached the server yet. */
+interface PendingMood {
+  value: number;
+  note: string;
+  ts: number;
+  date: string;
+}
+
+export const pendingMoods = ownEntries<PendingMood>({
+  key: 'qnl.mental.pending',
+  most: 10,
+  newest: 'last',
+  read: (entry) => ({
+    value: number(entry.value),
+    note: text(entry.note),
+    ts: number(entry.ts),
+    date: text(entry.date),
+  }),
+});
+
+/** Moods of other days can no longer be recorded. */
+function pendingToday(): PendingMood[] {
+  return pendingMoods.read().filter(({ date }) => !date || date === todayKey());
+}
+
+export const NOTE_LENGTH = 50;
+
+/** What is known of a day. The server's word comes first, then what still waits for it. */
+export function recordFor(date: string): DayRecord | null {
+  const { week, today } = state.mood;
+  const known = week.find((day) => day.date === date && (day.recorded || day.value > 0));
+  if (known) return known;
+  if (date !== todayKey()) return null;
+  const waiting = pendingToday().at(-1);
+  if (waiting) return { ...waiting, date, recorded: true, local: true };
+  return today.recorded && today.date === date ? today : null;
+}
+
+/** The chosen mood; until one is chosen, that of the record. */
+export function chosenMood(): number {
+  return state.selectedMood || (recordFor(todayKey())?.value ?? 0);
+}
+
+/** Raised by each recording: a home page asked for before it knows nothing of it. */
+export let recordings = 0;
+
+/** Whoever records quickly twice means the second mood, so none may overtake another. */
+let last: Promise<unknown> = Promise.resolve();
+belongings.push(() => {
+  last = Promise.resolve();
+});
+
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const next = last.then(work, work);
+  last = next;
+  return next;
+}
+
+async function send(mood: { value: number; date: string; note?: string }): Promise<void> {
+  await settleClearing();
+  const reply = await apiPost('mood', mood);
+  // The old record of the day must not stand before the new one.
+  const week = state.mood.week.filter(({ date }) => date !== mood.date);
+  Object.assign(state.mood, { week }, readCourse(reply));
+}
+
+export const submitMood = once(
+  async () => {
+    const date = todayKey();
+    if (state.selDate !== date) {
+      toast(ONLY_TODAY);
+      return;
+    }
+    const value = chosenMood();
+    if (!value) {
+      toast('先选一个最接近今天的心情');
+      return;
+    }
+    const written = wordsIn(noteOf(date)) ?? recordFor(date)?.note ?? '';
+    const note = cut(written.trim(), NOTE_LENGTH);
+    paint();
+    try {
+      await inTurn(async () => {
+        await send({ value, date, ...(note && { note }) });
+        // Whatever waited is older than this.
+        pendingMoods.save([]);
+      });
+      state.mood.today = { value, note, ts: Date.now(), recorded: true, date };
+      setWords(noteOf(date), undefined);
+      toast('今天的记录已更新');
+    } catch (error) {
+      if (['not_today', 'not_today_mood'].includes(codeOf(error))) {
+        toast(ONLY_TODAY);
+        return;
+      }
+      const mood = { value, note, ts: Date.now(), date };
+      pendingMoods.save([...pendingToday(), mood]);
+      state.mood.today = { ...mood, recorded: true, local: true };
+      toast('已记在本地，联网后同步');
+    }
+    recordings++;
+    state.selectedMood = value;
+    popCheck();
+  },
+  undefined,
+  paint,
+);
+
+/** Sends what waits, in the order in which it was recorded, until something fails. */
+export async function flushPending(): Promise<void> {
+  const sendNext = async (): Promise<boolean> => {
+    const [mood, ...rest] = pendingToday();
+    pendingMoods.save(pendingToday());
+    if (!mood) return false;
+    await send({ value: mood.value, note: mood.note, date: todayKey() });
+    pendingMoods.save(rest);
+    paint();
+    return true;
+  };
+  while (await inTurn(sendNext).catch(() => false));
+}
+
+/** The member has deleted the records, and the server does not know yet. */
+const clearing = ownRecord({
+  key: 'qnl.mental.clear',
+  read: (stored) => ({ isDue: flag(record(stored).isDue) }),
+});
+
+export function isClearingDue(): boolean {
+  return clearing.get().isDue;
+}
+
+async function settleClearing(): Promise<void> {
+  if (!isClearingDue()) return;
+  await apiPost('mood/clear');
+  clearing.save({ isDue: false });
+}
+
+/** What was deleted without a connection must not come back with it. */
+export async function repeatClearing(): Promise<void> {
+  if (isClearingDue()) await inTurn(settleClearing).catch(() => {});
+}
+
+const clearMoods = once(
+  async () => {
+    clearing.save({ isDue: true });
+    const isDone = await inTurn(settleClearing).then(
+      () => true,
+      () => false,
+    );
+    const date = todayKey();
+    recordings++;
+    pendingMoods.save([]);
+    setWords(noteOf(date), undefined);
+    Object.assign(state, { mood: blankMood(date), selDate: date, selectedMood: 0 });
+    toast(isDone ? '心情记录已清除' : '本机记录已清除，服务端数据联网后同步');
+  },
+  undefined,
+  paint,
+);
+
+export function clearData(kind: string): void {
+  if (kind !== 'mood') return;
+  if (isConfirmed('clear')) {
+    forgetTaps();
+    void clearMoods();
+  }
+  paint();
+}

@@ -1,0 +1,19 @@
+import { attr, html, type Markup } from '../../core/html';
+
+/** A button that says what it waits for. */
+export function button(id: string, label: string, busy: string | false, look = 'btn'): Markup {
+  return html`<button type="button" class="${look}" id="${id}"${attr('disabled', busy !== false)}>${busy || label}</button>`;
+}
+
+export function emptyHTML(title: string, line: string): Markup {
+  return html`<div class="md-empty"><b>${title}</b><p>${line}</p></div>`;
+}
+
+/** What did not come, and the way to ask again. */
+export function failedHTML(line: string, retry: Markup): Markup {
+  return html`
+    <div class="md-empty" role="alert">
+      <b>服务端暂时不可用</b><p>${line}</p>
+      <button type="button" class="md-link"${retry}>点这里重试</button>
+    </div>`;
+}

@@ -1,0 +1,116 @@
+import { API } from '../../../core/api';
+import { closest } from '../../../core/dom';
+import { attr, html, type Markup, NOTHING } from '../../../core/html';
+import { Store } from '../../../core/store';
+import { reportReasons } from '../../../core/vocabulary';
+import { toast } from '../../../shell/toast';
+import { paint, type Taps } from '../layer';
+import { button } from '../parts';
+import { type CareState, state } from '../state';
+
+type OpenReport = NonNullable<CareState['report']>;
+
+/** What the member reads of it stands around the control; an answer quotes the letter that it belongs to. */
+function openReport(control: HTMLElement): void {
+  const [, kind = '', targetId = ''] =
+    /^([^:]*):?(.*)$/s.exec(control.dataset.mdReport ?? '') ?? [];
+  const item = closest(control, '.md-whisper, .md-letter');
+  const content = item?.querySelector('[data-md-quote]')?.textContent ?? control.textContent ?? '';
+  state.report = { kind, targetId, content: content.trim(), reason: '', busy: false };
+  paint();
+}
+
+export function closeReport(): void {
+  state.report = null;
+  paint();
+}
+
+/** A slow server must not keep the member here. */
+const LONG_ENOUGH = 6000;
+
+async function submitReport(): Promise<void> {
+  const report = state.report;
+  if (!report?.kind || !report.reason || report.busy) return;
+  report.busy = true;
+  paint();
+  const { token } = API;
+  const { kind, targetId, content, reason } = report;
+  const isSent = await Promise.race([
+    API.report(kind, targetId, reason, content, content, '', '').then(
+      () => true,
+      () => false,
+    ),
+    new Promise<boolean>((done) => setTimeout(done, LONG_ENOUGH, true)),
+  ]);
+  if (API.token !== token) return;
+  if (isSent) keep(report);
+  // Whoever has opened another one meanwhile goes on with that.
+  if (state.report === report) state.report = null;
+  toast(isSent ? '举报已提交，感谢反馈' : '举报提交失败，请稍后重试');
+  paint();
+}
+
+const LABELS: ReadonlyMap<string, string> = new Map([
+  ['treehole', '树洞留言'],
+  ['letter', '匿名信'],
+  ['letter_reply', '匿名信的回复'],
+]);
+
+/** The phone remembers what it has reported. */
+function keep({ kind, targetId, content, reason }: OpenReport): void {
+  const { me } = Store.get();
+  const now = Date.now();
+  state.reported.push(`${kind}:${targetId}`);
+  Store.pushReport({
+    id: `r_${now}`,
+    type: kind,
+    typeLabel: LABELS.get(kind) ?? '',
+    targetId,
+    target: '',
+    content,
+    reason,
+    detail: '',
+    ts: now,
+    status: 'open',
+    act: '',
+    byName: me.name || '访客',
+    byUid: me.uid ?? '',
+    uid: '',
+    targetUid: '',
+  });
+}
+
+export function reportSheetHTML(): Markup {
+  if (!state.report) return NOTHING;
+  const { content, reason, busy } = state.report;
+  return html`
+    <div class="md-mask" id="mdReportMask">
+      <div class="md-dialog" role="dialog" aria-modal="true" aria-label="举报这条内容">
+        <h3>举报这条内容</h3>
+        <div class="md-dialog-in">
+          <blockquote>${content || '该内容'}</blockquote>
+          <div class="md-opts" role="radiogroup" aria-label="举报理由">
+            ${reportReasons('msg').map(
+              (one) => html`
+                <button type="button" class="md-opt ${one === reason && 'on'}" data-md-reason="${one}"
+                  role="radio" aria-checked="${String(one === reason)}">${one}</button>`,
+            )}
+          </div>
+        </div>
+        <div class="md-acts">
+          ${button('mdReportCancel', '取消', false)}
+          <button type="button" class="btn btn-primary" id="mdReportSubmit"${attr('disabled', !reason || busy)}>${busy ? '提交中…' : '提交举报'}</button>
+        </div>
+      </div>
+    </div>`;
+}
+
+export const reportTaps: Taps = {
+  '[data-md-report]': openReport,
+  '[data-md-reason]': ({ dataset }) => {
+    if (state.report) state.report.reason = dataset.mdReason ?? '';
+    paint();
+  },
+  '#mdReportCancel': closeReport,
+  '#mdReportSubmit': () => void submitReport(),
+};

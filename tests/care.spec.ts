@@ -1,0 +1,137 @@
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+import { signIn } from './signed-in';
+
+/** What other rooms' pages have a button for. */
+const choose = ({ page }: Phone, action: 'mental-open' | 'logout'): Promise<void> =>
+  page.evaluate(
+    (name) => (globalThis as unknown as { G: App }).G.handleAction?.(name, null),
+    action,
+  );
+
+test('what a member notes without a connection is seen, sent and deleted for nobody else', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page, tap, sees } = phone;
+  const sent = (what: string) =>
+    server.requests.flatMap((one) => (one.what === `POST /api/mental/${what}` ? [one.body] : []));
+  const changeTo = async (name: string, pass = '') => {
+    await choose(phone, 'logout');
+    await tap('退出');
+    await signIn(phone, name, pass);
+    await sees(`欢迎回来，${name}`);
+    await choose(phone, 'mental-open');
+  };
+  const [first, second] = server.testMembers;
+
+  faults.fail(502, { path: '/api/mental/' });
+  await choose(phone, 'mental-open');
+  await sees('树洞留言暂时无法加载，请稍后重试');
+  await sees('拨打 12356');
+  await tap('不太好');
+  await phone.write('心情备注', '今天不想说话');
+  await tap('记录今日心情');
+  await sees('有 1 条心情暂存在本地，联网后会自动同步。');
+  await phone.write('信的内容', '写了一半的信');
+  await tap(page.locator('#mdQuizEntry'));
+  await tap('开始测评');
+  for (const question of await page.locator('.md-q').all()) {
+    await question.getByRole('radio').last().tap();
+  }
+  await tap('查看结果');
+  await sees('近期感受到的压力比较明显');
+  expect(await phone.shell.back()).toBe(true);
+  expect(await phone.shell.back()).toBe(true);
+  await expect(page.locator('#mdLayer')).toBeHidden();
+
+  faults.clear();
+  await changeTo('阿檀的猫', second?.pass);
+  await sees('今天还没有记录');
+  await expect(page.getByLabel('心情备注')).toHaveValue('');
+  await expect(page.getByLabel('信的内容')).toHaveValue('');
+  await expect(page.locator('#mdQuizEntry')).not.toContainText('近 1 次');
+  expect(sent('mood')).toHaveLength(1);
+  await phone.shell.back();
+
+  await changeTo('林汐', first?.pass);
+  await sees('连续 1 天');
+  await expect(page.locator('.md-record')).toContainText('今天不想说话');
+  await expect(page.locator('#mdQuizEntry')).toContainText('近 1 次');
+  expect(sent('mood')[1]).toMatchObject({ value: 2, note: '今天不想说话' });
+
+  faults.fail(502, { path: '/api/mental/mood/clear' });
+  await tap(page.locator('#mdPrivacy .md-peer-head'));
+  await tap('清除我的心情记录');
+  await tap('再次点击确认清除');
+  await sees('本机记录已清除，服务端数据联网后同步');
+  faults.clear();
+  await phone.shell.back();
+  await choose(phone, 'mental-open');
+  await sees('今天还没有记录');
+  await expect.poll(() => sent('mood/clear').length).toBe(2);
+  const home = await server.as('林汐').ask('GET', '/api/mental/home');
+  expect(home).toMatchObject({ mood: { week: [], streak: 0 } });
+});
+
+test('a letter finds a stranger, and the answer its way back', async ({ member, faults }) => {
+  const words = '今晚的风很大，阳台上的衣服都在跳舞，想让谁也听一听。';
+  const [linxi, cat] = [await member('林汐'), await member('阿檀的猫')];
+  await linxi.goTo('我的');
+  await linxi.tap(linxi.page.locator('[data-act=letter-write]'));
+  await linxi.write('信的内容', '太短了');
+  await linxi.tap('寄出');
+  await linxi.sees('信至少需要 20 字');
+  await linxi.write('信的内容', `  ${words} `);
+  faults.fail(429, { path: '/api/mental/letters', method: 'POST', error: 'daily_limit', times: 1 });
+  await linxi.tap('寄出');
+  await linxi.sees('今天的次数已用完，请明天再来');
+  await expect(linxi.page.getByLabel('信的内容')).toHaveValue(`  ${words} `);
+  await linxi.tap('寄出');
+  await linxi.sees('信已寄出');
+  await expect(linxi.page.getByLabel('信的内容')).toHaveValue('');
+
+  await cat.goTo('我的');
+  await cat.tap(cat.page.locator('[data-act=letter-write]'));
+  await cat.tap(cat.page.locator('[data-md-letter-tab=inbox]'));
+  const letter = cat.page.locator('.md-letter', { hasText: words });
+  await letter.getByText('回复').tap();
+  await cat.write('回复', '我这边的也在跳。');
+  faults.loseReply({ path: '/api/mental/letters/reply', times: 1 });
+  await cat.tap('发送回复');
+  await cat.sees('网络连接失败，请检查网络后重试');
+  await expect(cat.page.getByLabel('回复', { exact: true })).toHaveValue('我这边的也在跳。');
+  await cat.tap('发送回复');
+  await cat.sees('这封信已经回复过了');
+  await expect(letter).toContainText('已回复');
+
+  await linxi.tap('返回');
+  await linxi.leave();
+  await linxi.comeBack();
+  await expect(linxi.page.locator('[data-act=letter-write] .act-letter-badge')).toHaveText('2');
+  await linxi.tap(linxi.page.locator('[data-act=letter-write]'));
+  await linxi.tap(linxi.page.locator('[data-md-letter-tab=mine]'));
+  await expect(linxi.page.locator('.md-reply')).toContainText('阿檀的猫');
+  await linxi.sees('我这边的也在跳。');
+});
+
+test('whoever falls asleep over the body scan wakes up where they began', async ({ member }) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const { page, tap, sees } = phone;
+  await choose(phone, 'mental-open');
+  await tap(page.locator('#mdScanOpen'));
+  await tap('开始放松');
+  await page.clock.runFor(34_000);
+  await sees('第 2 / 8 段 · 剩余 10 秒');
+  await tap('暂停');
+  await page.clock.runFor(60_000);
+  await tap('继续');
+  await sees('第 2 / 8 段 · 剩余 10 秒');
+  // The screen goes dark: the phone makes no call until it is touched again.
+  await page.clock.fastForward(142_000);
+  await sees('放松练习结束，慢慢回到当下');
+  await expect(page.locator('#mdScanOpen')).toBeInViewport();
+});
