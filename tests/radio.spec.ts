@@ -117,7 +117,8 @@ test('the radio plays on in the background, follows its operators, and outlives 
   await cat.tap('结束一起听');
   await openRadio(cat);
   await expect.poll(() => server.world.radio.reports.length).toBe(1);
-  expect(await cat.page.evaluate(() => localStorage['qnl.sv.listen.reports'])).toBe('[]');
+  const kept = () => cat.page.evaluate(() => localStorage['qnl.sv.listen.reports']);
+  await expect.poll(kept).toBe('[]');
 });
 
 test('members put their songs into the queue, several at once', async ({
