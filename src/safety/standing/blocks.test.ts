@@ -163,6 +163,14 @@ test.each<[string, Partial<Me>, device: string, account: string, matrix: string,
     2,
   ],
   ['a mute', { muteUntil: SOON }, '状态正常', '有功能受限', '实时监测 设备风控 实时监测', 1],
+  [
+    'a ban, whatever else',
+    { banned: true, riskReview: { caseId: 'k' } },
+    '状态正常',
+    '已被封禁',
+    '实时监测 设备风控 发帖先审',
+    1,
+  ],
 ])('what holds the account back: %s', (_, given, device, account, matrix, bars) => {
   const me = given as Me;
   expect(words(secDeviceCardHTML(me))).toMatch(new RegExp(`^当前设备${device}`));

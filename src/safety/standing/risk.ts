@@ -20,7 +20,7 @@ export interface RiskStates {
 const POSTS_FROM = 75;
 
 export function riskStates(me: Me, now: number = Date.now()): RiskStates {
-  const { riskControl, riskReview, riskDevice, banned, muteUntil = 0 } = me;
+  const { riskControl, riskReview, riskDevice, muteUntil = 0 } = me;
   const { postBlockUntil = 0, msgBlockUntil = 0, security } = me;
   return {
     account: secRiskOn(riskControl),
@@ -29,7 +29,6 @@ export function riskStates(me: Me, now: number = Date.now()): RiskStates {
     deviceFlagged: riskDevice?.active === true,
     muted: muteUntil > now,
     limited:
-      Boolean(banned) ||
       Math.max(muteUntil, postBlockUntil, msgBlockUntil) > now ||
       (security?.score ?? 100) < POSTS_FROM,
   };

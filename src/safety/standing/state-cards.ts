@@ -50,6 +50,11 @@ export function secDeviceCardHTML(me: Me): Markup {
 }
 
 const ACCOUNT = {
+  banned: {
+    title: '当前账号已被封禁',
+    text: '发帖、评论与私信都已停用；处罚原因与申诉入口都在下方。',
+    badge: '封禁',
+  },
   controlled: {
     title: '当前账号已被限制',
     text: '发帖、评论与私信已暂停，需先在下方提交申诉解除限制；受限期间安全分最高 90，解除后自动恢复原分。',
@@ -72,9 +77,17 @@ const ACCOUNT = {
   },
 } as const;
 
-export function secAccountCardHTML(me: Me): Markup {
+function gravest(me: Me): keyof typeof ACCOUNT {
   const { account, review, limited } = riskStates(me);
-  const state = account ? 'controlled' : review ? 'reviewed' : limited ? 'limited' : 'fine';
+  if (me.banned) return 'banned';
+  if (account) return 'controlled';
+  if (review) return 'reviewed';
+  return limited ? 'limited' : 'fine';
+}
+
+export function secAccountCardHTML(me: Me): Markup {
+  const { account, review } = riskStates(me);
+  const state = gravest(me);
   const { title, text, badge } = ACCOUNT[state];
   return html`
     <section id="secAccountCard" class="sec-device-card account${account && ' risk'}" data-account-risk="${Number(account)}" data-device-review="${Number(review)}">
