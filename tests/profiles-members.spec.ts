@@ -23,8 +23,9 @@ test('a face leads to its member, at once and however slow the line', async ({
 
   // Both phones are right at once.
   const other = await member('柿柿如意');
-  await tap('关注');
+  await phone.tapTwice('关注');
   await expect(head).toContainText('你已关注对方，等待对方回关即可自由私信。');
+  await expect(page.locator('.dialog.show'), 'the second tap asks for nothing').toHaveCount(0);
   await other.goTo('我的');
   await other.tap('关注 / 好友');
   await other.tap(other.page.getByRole('tab', { name: '关注我的' }));

@@ -66,8 +66,8 @@ function authorOf(comment: Comment): Person {
   };
   const { avatar = known.avatar } = comment;
   // Levels rise: those of today count.
-  const { lv = comment.lv, level = comment.level, xp = comment.xp } = known;
-  return Object.assign(author, { uid, avatar, lv, level, xp });
+  const { lv = comment.lv, level = comment.level, xp = comment.xp, frame, title } = known;
+  return Object.assign(author, { uid, avatar, lv, level, xp, frame, title });
 }
 
 function picturesHTML({ image, images }: Comment): Markup | false {

@@ -109,7 +109,7 @@ function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]
       ${achStrip(user)}
       ${(user.securityScore !== undefined || isAsked) && creditHTML(uid, user)}
       <div class="hero-counts">
-        <span><b>${posts.length}</b> 帖子</span><span><b>${likes}</b> 获赞</span>
+        <span><b>${Math.max(posts.length, user.postCount ?? 0)}</b> 帖子</span><span><b>${likes}</b> 获赞</span>
         <button type="button"${act('ach-wall')}${attr('data-uid', uid)}>${isMe ? '我的成就墙' : 'TA 的成就墙'} ›</button>
       </div>
       ${!isMe && relationHTML(uid, user)}`,

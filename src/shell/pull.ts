@@ -5,6 +5,7 @@ import { inShell } from '../core/native';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
 import { forgetFailures, LISTS, watchList } from './failed-lists';
+import { applyFollowers } from './followers';
 import { applyMails } from './mailbox';
 import { fetchNewest, takeNewest } from './newest-posts';
 import { applyChats, fetchChats } from './pull-chats';
@@ -44,6 +45,7 @@ export async function remotePull({
   await Promise.all([
     light || take(unlessItFails(watchList('posts', fetchNewest())), applyPosts),
     mails && take(unlessItFails(API.mails()), announceMails),
+    light || take(unlessItFails(API.followers()), (sent) => sent && applyFollowers(sent)),
     take(chats ?? unlessItFails(watchList('chats', fetchChats({ silent: light }))), applyChats),
   ]);
 }

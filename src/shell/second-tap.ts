@@ -2,7 +2,8 @@ import { byId, closest } from '../core/dom';
 
 /**
  * Many people tap everything twice. The second tap was meant for what they saw: it must neither close
- * nor touch what the first has just opened under the finger.
+ * nor touch what the first has just opened under the finger, nor undo it: where "关注" stood is now the way
+ * out of it.
  */
 const TWICE_WITHIN = 300;
 const SAME_PLACE = 24;
@@ -15,6 +16,8 @@ interface Press {
   x: number;
   y: number;
   surface: HTMLElement | null;
+  /** What the control under the finger does; "" without one. */
+  act: string;
   /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
   goesBack: boolean;
 }
@@ -43,14 +46,15 @@ export function bindSecondTap(): void {
 
 function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
   const surface = closest(target, '.page, #frame > *');
+  const act = closest(target, '[data-act]')?.dataset.act ?? '';
   const goesBack = closest(target, BACK) !== null;
   isStray =
     first !== null &&
-    first.surface !== surface &&
+    (first.surface !== surface || (act !== '' && first.act !== '' && first.act !== act)) &&
     !(first.goesBack && goesBack) &&
     timeStamp - first.at < TWICE_WITHIN &&
     Math.hypot(clientX - first.x, clientY - first.y) < SAME_PLACE;
-  first = { at: timeStamp, x: clientX, y: clientY, surface, goesBack };
+  first = { at: timeStamp, x: clientX, y: clientY, surface, act, goesBack };
 }
 
 function dropStray(event: Event): void {

@@ -130,6 +130,7 @@ function bioPartHTML(level: number): Markup {
           : html`<button type="button" class="is-locked"${act('bio-locked')} data-need="${need}" data-keep-focus aria-disabled="true" aria-label="${label}，LV${need} 解锁">${sample}<small>LV${need}</small></button>`,
       )}</div>
       <div id="editBio" class="input ed-bio" contenteditable="true" role="textbox" aria-multiline="true" aria-label="个人简介" data-ph="写一句让同好记住你的话"></div>
+      ${objectionPlace()}
       <p id="bioLineTip" class="hint">最多 60 字；加粗/斜体/下划线分别按 LV3 / LV4 / LV5 解锁。</p>
     </section>`;
 }

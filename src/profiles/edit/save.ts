@@ -9,7 +9,7 @@ import { once } from '../../shell/once';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { bdayMonthDays } from '../birthday-dates';
-import { bioFromField } from './bio-from-field';
+import { bioFromField, type EditedBio, LONGEST_BIO } from './bio-from-field';
 import { currentDraft, type Draft, draftOf, forgetDraft, gateLevel, yearOf } from './draft';
 
 export const LONGEST_NAME = 12;
@@ -31,7 +31,13 @@ export const saveProfile = once(async (isMine) => {
     return;
   }
   const level = gateLevel(me);
-  const { text: bio, mostLines, isCut } = bioFromField(draft.bio, level);
+  const edited = bioFromField(draft.bio, level);
+  const { text: bio, mostLines, isCut } = edited;
+  const tooMuch = bioObjection(edited);
+  if (tooMuch) {
+    objectTo('editBio', tooMuch);
+    return;
+  }
   if (isCut) toast(`LV${level} 简介最多 ${mostLines} 行，已保留前 ${mostLines} 行`);
   if (API.isRemote()) {
     const { bg = 0, gender = '' } = me;
@@ -53,6 +59,12 @@ export const saveProfile = once(async (isMine) => {
   }
   toast('已保存');
 }, '保存失败');
+
+/** Nothing is cut without a word. */
+function bioObjection({ letters, isCrowded }: EditedBio): string {
+  if (letters > LONGEST_BIO) return `个人简介最多 ${LONGEST_BIO} 字，现在有 ${letters} 字`;
+  return isCrowded ? '格式用得太多，放不下了，请少标几处' : '';
+}
 
 function nameObjection(name: string): Objection | null {
   if (!name) return { field: 'editName', words: '用户名不能为空' };
