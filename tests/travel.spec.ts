@@ -19,6 +19,7 @@ async function travel({ page, sees }: Phone): Promise<void> {
 test('a member earns votes, gives them to a region and sends a postcard', async ({
   member,
   server,
+  faults,
 }) => {
   const phone = await member('林汐', onTheWay);
   const { page, tap, sees } = phone;
@@ -27,7 +28,9 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await server.as('林汐').ask('POST', '/api/checkin', {});
   await travel(phone);
 
-  await fujian.getByText('投一票').tap();
+  // The second tap must not answer the question that the first has brought up.
+  await fujian.evaluate((card) => card.scrollIntoView({ block: 'end' }));
+  await phone.tapTwice(fujian.getByText('投一票'));
   await sees('当前没有可用票数，先去完成旅行任务领取票数。');
   await tap('知道了');
   await sees('没有更多票数了，先完成旅行任务领取票数');
@@ -47,7 +50,9 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
 
   await phone.write('说一句你想去的地方或想见到的场景', '去泉州听一夜的潮');
   await page.getByLabel('地区').selectOption('福建');
+  const answer = faults.hold({ path: '/api/travel/message/like' });
   await phone.tapTwice(page.locator('[data-tv-like]').first());
+  answer();
   await expect(page.locator('[data-tv-like]').first()).toHaveText('赞 43');
   await tap('发布');
   const postcard = page.locator('.tv-postcard').first();
@@ -65,6 +70,7 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await tap('复制投票链接');
   const [[link = ''] = []] = await phone.shell.calls('copy');
   expect((await page.request.get(String(link))).ok()).toBe(true);
+  const news = faults.hold({ path: '/api/travel/overview' });
   await tap('生成投票链接');
   await sees('已分享 1 位同好');
 
@@ -72,6 +78,7 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await page.clock.setSystemTime(new Date('2026-12-05T12:00:00+08:00'));
   await fujian.getByText('投一票').tap();
   await sees('投票已于 12 月 5 日 12:00 截止，感谢参与');
+  news();
   expect(await phone.shell.back()).toBe(true);
   await expect(page.locator('#tvLayer')).toBeHidden();
   await travel(phone);
@@ -132,9 +139,9 @@ test('on a bad line the journey stands as it was, and its numbers are those of t
 });
 
 test('no reply of the server breaks the journey or adds to it', async ({ member, faults }) => {
-  const phone = await member('林汐', onTheWay);
+  const phone = await member('林汐', { ...onTheWay, at: '&travel_token=trip_7' });
   await travel(phone);
-  await phone.sees('芷歌的旅程');
+  await phone.sees('你来自同好的分享，可直接在浏览器投票');
   const controls = await phone.controls();
   for (const malice of ['markup', 'ids', 'huge', 'types', 'missing'] as const) {
     await phone.tap('返回');

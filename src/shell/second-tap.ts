@@ -1,4 +1,4 @@
-import { byId, closest } from '../core/dom';
+import { closest } from '../core/dom';
 
 /**
  * Many people tap everything twice. The second tap was meant for what they saw: it must neither close
@@ -38,14 +38,13 @@ export function bindSecondTap(): void {
   for (const hand of ['pointerdown', 'keydown']) {
     addEventListener(hand, ({ timeStamp }) => (handAt = timeStamp), true);
   }
-  const frame = byId('frame');
-  frame?.addEventListener('pointerdown', onPress, true);
+  document.addEventListener('pointerdown', onPress, true);
   // The press gives a field the focus, the click does the rest.
-  for (const part of ['mousedown', 'click']) frame?.addEventListener(part, dropStray, true);
+  for (const part of ['mousedown', 'click']) document.addEventListener(part, dropStray, true);
 }
 
 function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
-  const surface = closest(target, '.page, #frame > *');
+  const surface = closest(target, '.page, [role="dialog"], #frame > *');
   const act = closest(target, '[data-act]')?.dataset.act ?? '';
   const goesBack = closest(target, BACK) !== null;
   isStray =

@@ -8,6 +8,11 @@ import { ui } from './ui';
 const WHITE = '#FFFFFF';
 const BLACK = '#000000';
 
+/** What the sheets call by this name now, for the bars of pages that change with the theme. */
+export function colourOf(role: `--${string}`): string {
+  return getComputedStyle(document.body).getPropertyValue(role).trim();
+}
+
 function barsNow(): Bars {
   if (G.viewerOpen?.()) return { status: BLACK, darkIcons: false, foot: BLACK };
   const layer = topLayer();

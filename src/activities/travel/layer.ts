@@ -1,15 +1,13 @@
 import { byId } from '../../core/dom';
-import { html } from '../../core/html';
+import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
+import { paintList } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
+import { colourOf } from '../../shell/system-bars';
 import { closeVoteConfirm, isConfirming } from './confirm-vote';
 import { screenHTML } from './page';
 import { reportSheet } from './sections/report-sheet';
 import { state } from './state';
-
-/** The wall around the train's window. */
-const WALL = '#F3E4C8';
-const PAPER = '#F7F3EA';
 
 /** Counts the openings: each begins at the top. */
 let opening = 0;
@@ -28,7 +26,7 @@ const layer = createLayer({
     ${state.reporting && reportSheet(state.reporting)}`,
   enter: (left) => left.addEventListener('abort', closeVoteConfirm),
   back: goBack,
-  bars: () => ({ status: WALL, darkIcons: true, foot: PAPER }),
+  bars: () => ({ status: colourOf('--tv-wall'), darkIcons: true, foot: colourOf('--bg') }),
   coversDialogs: true,
 });
 
@@ -50,8 +48,9 @@ export function renderPage(): void {
   settle();
 }
 
-export function layerElement(): HTMLElement | null {
-  return layer.element;
+/** The same for one of its lists. */
+export function renderPart(rows: Markup): void {
+  if (layer.isOpen() && layer.element) paintList(layer.element, rows);
 }
 
 function settle(): void {

@@ -1,12 +1,12 @@
 import { byId } from '../../core/dom';
-import { paintList } from '../../core/paint';
 import { type Taps, tapMarked } from '../../shell/marks';
 import { toSignIn } from '../to-sign-in';
 import { copyLink, loadInvite } from './invitation';
-import { close, isOpen, openLayer, renderPage } from './layer';
+import { close, isOpen, openLayer, renderPage, renderPart } from './layer';
 import { cancelRetry, loadFirst, loadOverview } from './overview';
 import { likeMessage, postMessage } from './postcards';
 import { closeReportSheet, openReportSheet, submitReport } from './report';
+import { wordCount } from './sections/postcards';
 import { regionCards } from './sections/regions';
 import { beginAnew, state } from './state';
 import { claimTask, vote } from './vote';
@@ -52,17 +52,17 @@ function showRegions(all: boolean): void {
   renderPage();
 }
 
-function takeWords({ target, currentTarget }: Event): void {
-  if (target instanceof HTMLInputElement && target.id === 'tvSearch') {
+function takeWords({ target }: Event): void {
+  const { data, draft } = state;
+  if (target instanceof HTMLTextAreaElement) {
+    draft.text = target.value;
+    renderPart(wordCount());
+  } else if (target instanceof HTMLSelectElement) {
+    draft.code = target.value;
+  } else if (target instanceof HTMLInputElement && data) {
     state.search = target.value;
     state.regionAll ||= target.value.trim() !== '';
-    if (state.data && currentTarget instanceof Element)
-      paintList(currentTarget, regionCards(state.data));
-  } else if (target instanceof HTMLTextAreaElement) {
-    state.draft.text = target.value;
-    renderPage();
-  } else if (target instanceof HTMLSelectElement) {
-    state.draft.code = target.value;
+    renderPart(regionCards(data));
   }
 }
 

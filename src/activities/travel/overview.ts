@@ -1,12 +1,11 @@
 import { API } from '../../core/api';
 import { attempt } from '../../core/attempt';
-import { paintList } from '../../core/paint';
 import type { Fields } from '../../core/read';
 import { Store } from '../../core/store';
 import { farewells } from '../../shell/leave-account';
 import { isGuest } from '../guest';
 import { isAuthError, isMissing } from './failures';
-import { isOpen, layerElement, renderPage } from './layer';
+import { isOpen, renderPage, renderPart } from './layer';
 import { readCache, writeCache } from './overview-cache';
 import { readOverview, readPostcards } from './read-travel';
 import { postcardItems } from './sections/postcards';
@@ -108,8 +107,7 @@ function clearInvalidSession(): void {
 async function refreshMessages(isWanted: () => boolean): Promise<void> {
   const { answered } = state;
   const reply = await apiGet('/api/travel/messages?limit=30', '').catch(() => null);
-  const element = layerElement();
   if (!reply?.list || !isWanted() || answered !== state.answered) return;
   state.messages = readPostcards(reply.list);
-  if (element && isOpen() && state.data) paintList(element, postcardItems(state.data));
+  if (state.data) renderPart(postcardItems(state.data));
 }

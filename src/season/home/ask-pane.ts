@@ -1,6 +1,7 @@
 import { G } from '../../core/app';
 import { html } from '../../core/html';
 import { go } from '../../shell/navigate';
+import { colourOf } from '../../shell/system-bars';
 import { toast } from '../../shell/toast';
 import { close, open } from '../overlay';
 import type { Pane } from '../panes';
@@ -25,11 +26,7 @@ export const ask: Pane = {
         <small class="sv-hint">测试结果只用于人格澄音展示，不会影响账号安全分。</small>
       </section>
     </div>`,
-  bars() {
-    const colours = getComputedStyle(document.body);
-    const colour = (role: string): string => colours.getPropertyValue(role).trim();
-    return { status: colour('--night'), darkIcons: false, foot: colour('--night-2') };
-  },
+  bars: () => ({ status: colourOf('--night'), darkIcons: false, foot: colourOf('--night-2') }),
   enter(left) {
     here = left;
   },

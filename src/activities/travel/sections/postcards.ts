@@ -29,10 +29,21 @@ function composer({ regions }: Overview): Markup {
           <option value="">不绑定地区</option>
           ${regions.map(({ code, name }) => html`<option value="${code}">${name}</option>`)}
         </select>
-        <small id="tvMsgCount">${state.draft.text.length} / ${MAX_WORDS}</small>
+        <small id="tvMsgCount" data-list="tv-count">${wordCount()}</small>
         <button type="button" class="btn btn-primary" id="tvMsgPost" data-tv-post ${attr('disabled', isBusy)}>${isBusy ? '发布中…' : '发布'}</button>
       </div>
     </div>`;
+}
+
+/** How much has been written. While somebody writes, only this is painted. */
+export function wordCount(): Markup {
+  const words = `${state.draft.text.length} / ${MAX_WORDS}`;
+  return list(
+    'tv-count',
+    [words],
+    () => 'count',
+    () => html`<span>${words}</span>`,
+  );
 }
 
 /** The postcards alone, for news of them. */
