@@ -48,7 +48,8 @@ export function bindAppealEvidenceUpload(kind: AppealKind): void {
     // Another picture was chosen meanwhile, or this one is no longer wanted.
     if (mine !== turn || !box.isConnected) return;
     keepAppealDraft(kind, { picture: url });
-    show({ preview, words });
+    // What is seen is what goes out with the appeal.
+    show({ preview: url && preview, words });
   };
 
   box.addEventListener('click', async ({ target }) => {
