@@ -45,6 +45,10 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   await tap('查看结果');
   await sees('近期感受到的压力比较明显');
   expect(await phone.shell.back()).toBe(true);
+  await phone.leave();
+  await page.reload();
+  await choose(phone, 'mental-open');
+  await expect(page.getByLabel('信的内容')).toHaveValue('写了一半的信');
   expect(await phone.shell.back()).toBe(true);
   await expect(page.locator('#mdLayer')).toBeHidden();
 
@@ -54,6 +58,7 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   await expect(page.getByLabel('心情备注')).toHaveValue('');
   await expect(page.getByLabel('信的内容')).toHaveValue('');
   await expect(page.locator('#mdQuizEntry')).not.toContainText('近 1 次');
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('写了一半的信');
   expect(sent('mood')).toHaveLength(1);
   await phone.shell.back();
 
@@ -116,6 +121,45 @@ test('a letter finds a stranger, and the answer its way back', async ({ member, 
   await linxi.tap(linxi.page.locator('[data-md-letter-tab=mine]'));
   await expect(linxi.page.locator('.md-reply')).toContainText('阿檀的猫');
   await linxi.sees('我这边的也在跳。');
+});
+
+test('the treehole takes words, likes, a report that nobody answers, and words back', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const { page, tap, sees } = phone;
+  await choose(phone, 'mental-open');
+  const whisper = (words: string) => page.locator('.md-whisper', { hasText: words });
+  await phone.write('树洞留言', '   ');
+  await tap('发布');
+  await sees('留言内容不能为空');
+  await phone.write('树洞留言', '<b>雨停了</b>');
+  await tap('发布');
+  await expect(whisper('<b>雨停了</b>').getByText('删除')).toBeVisible();
+  await whisper('楼下的猫').getByText('赞 31').tap();
+  await expect(whisper('楼下的猫').getByText('赞 32')).toHaveClass(/on/);
+
+  const release = faults.hold({ path: '/api/reports' });
+  await whisper('楼下的猫').getByText('举报').tap();
+  await expect(page.locator('#mdReportSubmit')).toBeDisabled();
+  await page.getByRole('radio', { name: '广告引流' }).tap();
+  await tap('提交举报');
+  await page.clock.runFor(6000);
+  await sees('举报已提交，感谢反馈');
+  await expect(whisper('楼下的猫').getByText('举报')).toBeDisabled();
+  release();
+  await expect.poll(() => server.world.reports.at(-1)?.content).toContain('楼下的猫认得我了');
+
+  const remove = whisper('雨停了').getByRole('button').last();
+  await remove.tap();
+  await page.clock.runFor(3000);
+  await remove.tap();
+  await expect(remove).toHaveText('再次点击确认删除');
+  await remove.tap();
+  await sees('留言已删除');
+  await expect(whisper('雨停了')).toHaveCount(0);
 });
 
 test('whoever falls asleep over the body scan wakes up where they began', async ({ member }) => {

@@ -14,9 +14,8 @@ const SECTIONS: Partial<Record<Kind, string>> = {
   letter: 'mdLetters',
 };
 
-/** The member may be reading another page of the zone: that one stays where it is. */
 export function scrollToKind(): void {
-  if (state.route === 'home') scrollToSection(SECTIONS[state.kind] ?? '');
+  scrollToSection(SECTIONS[state.kind] ?? '');
 }
 
 /**
@@ -38,7 +37,8 @@ export async function loadHome(): Promise<void> {
   }
   state.isLoaded = true;
   paint();
-  scrollToKind();
+  // Whoever reads another page of the zone by now stays where they are.
+  if (state.route === 'home') scrollToKind();
   if (!isHere) return;
   void flushPending();
   void loadLetters();

@@ -9,9 +9,11 @@ import './styles/check.css';
 import './styles/dialogs.css';
 
 import { startUnreadPoll } from './letters/poll';
+import { storeWordsWhenHidden } from './state';
 
 export { fetchUnread as refreshUnread, unreadCount } from './letters/counts';
 export { cardHTML } from './promo';
 export { close, isOpen, open, openLetters } from './zone';
 
 startUnreadPoll();
+storeWordsWhenHidden();

@@ -171,14 +171,23 @@ export function wordsIn(place: string): string | undefined {
   return words.get()[place];
 }
 
-export function setWords(place: string, written: string | undefined): void {
-  const all = words.get();
-  if (written === undefined) delete all[place];
-  else all[place] = written;
+export function setWords(place: string, written: string): void {
+  words.get()[place] = written;
+}
+
+export function dropWords(place: string): void {
+  delete words.get()[place];
   words.save();
+}
+
+/** The phone may end an app that nobody sees. Storing each letter would make slow phones stutter. */
+export function storeWordsWhenHidden(): void {
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden && Object.keys(words.get()).length) words.save();
+  });
 }
 
 /** Whoever wrote on while it was being sent keeps those words. */
 export function forgetSent(place: string, sent: string): void {
-  if (wordsIn(place)?.trim() === sent) setWords(place, undefined);
+  if (wordsIn(place)?.trim() === sent) dropWords(place);
 }

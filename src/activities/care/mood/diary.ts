@@ -9,7 +9,7 @@ import { todayKey } from '../days';
 import { paint, popCheck } from '../layer';
 import { ownEntries } from '../own-entries';
 import { apiPost, codeOf, ONLY_TODAY } from '../server';
-import { blankMood, noteOf, setWords, state, wordsIn } from '../state';
+import { blankMood, dropWords, forgetSent, noteOf, state, wordsIn } from '../state';
 import { type DayRecord, readCourse } from './record';
 
 /** A mood that has not reached the server yet. */
@@ -100,7 +100,7 @@ export const submitMood = once(
         pendingMoods.save([]);
       });
       state.mood.today = { value, note, ts: Date.now(), recorded: true, date };
-      setWords(noteOf(date), undefined);
+      forgetSent(noteOf(date), note);
       toast('今天的记录已更新');
     } catch (error) {
       if (['not_today', 'not_today_mood'].includes(codeOf(error))) {
@@ -165,7 +165,7 @@ const clearMoods = once(
     const date = todayKey();
     recordings++;
     pendingMoods.save([]);
-    setWords(noteOf(date), undefined);
+    dropWords(noteOf(date));
     Object.assign(state, { mood: blankMood(date), selDate: date, selectedMood: 0 });
     toast(isDone ? '心情记录已清除' : '本机记录已清除，服务端数据联网后同步');
   },

@@ -1,3 +1,4 @@
+import { Store } from '../../../core/store';
 import { audioOutput, Sfx } from '../../../core/tap-sound';
 
 /**
@@ -18,7 +19,8 @@ const LOUDNESS = 0.07;
 
 /** Whoever has switched the app's sounds off reads along instead. */
 export function cue(name: keyof typeof CUES): void {
-  const output = Sfx.enabled() ? audioOutput() : null;
+  const isSilent = !Sfx.enabled() || Store.get().settings.sound === false;
+  const output = isSilent ? null : audioOutput();
   if (!output) return;
   for (const [i, pitch] of CUES[name].entries())
     ring(output, pitch, output.currentTime + i * APART);
