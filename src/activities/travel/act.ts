@@ -7,14 +7,15 @@ import { state } from './state';
 
 /**
  * Asks the server for something that changes how the member stands. Until it has answered, the same tap
- * does nothing. What else has changed (tasks, the day's votes) comes with the overview after it.
+ * does nothing; without a name every tap asks anew. What else has changed (tasks, the day's votes) comes
+ * with the overview after it.
  */
 export async function ask<T>(
   name: string,
   send: () => Promise<T>,
   take: (reply: T) => void,
 ): Promise<void> {
-  if (state.acting.has(name)) return;
+  if (name && state.acting.has(name)) return;
   const { token } = API;
   state.acting.add(name);
   renderPage();

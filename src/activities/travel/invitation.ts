@@ -7,7 +7,7 @@ import { state } from './state';
 /** Makes the link that lets friends vote in their browser. */
 export function loadInvite(): void {
   const send = () => apiPost('/api/travel/invite', '生成邀请失败');
-  void ask('invite', send, ({ url, count }) => {
+  void ask('', send, ({ url, count }) => {
     state.invite = { url: text(url), count: number(count) };
   });
 }

@@ -14,9 +14,9 @@ export function block(
     </section>`;
 }
 
-/** A region's name in one sign. */
+/** A region's name in one sign, or in the few that the server has for it. */
 export function seal(short: string): Markup {
-  return html`<span class="tv-seal" aria-hidden="true">${short || '旅'}</span>`;
+  return html`<span class="tv-seal ${short.length > 1 && 'is-long'}" aria-hidden="true">${short || '旅'}</span>`;
 }
 
 export function bar(value: number, most: number): Markup {

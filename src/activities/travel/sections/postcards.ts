@@ -67,7 +67,7 @@ function messageItem(card: Postcard, data: Overview): Markup {
       <p>${text}</p>
       ${stamp(card, data)}
       <div class="tv-card-foot">
-        <button type="button" class="${liked && 'on'}" aria-pressed="${String(liked)}" data-tv-like="${id}">赞 ${num(likes)}</button>
+        <button type="button" class="${liked && 'on'} ${state.acting.has(`like:${id}`) && 'is-asked'}" aria-pressed="${String(liked)}" data-tv-like="${id}">赞 ${num(likes)}</button>
         ${
           alreadyReported(id)
             ? html`<button type="button" class="done" disabled>已举报</button>`
