@@ -31,7 +31,8 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   faults.fail(502, { path: '/api/mental/' });
   await choose(phone, 'mental-open');
   await sees('树洞留言暂时无法加载，请稍后重试');
-  await sees('拨打 12356');
+  await tap('12356');
+  expect(await phone.shell.calls('openUrl')).toEqual([['tel:12356']]);
   await tap('不太好');
   await phone.write('心情备注', '今天不想说话');
   await tap('记录今日心情');

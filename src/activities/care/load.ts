@@ -18,20 +18,23 @@ export function scrollToKind(): void {
   scrollToSection(SECTIONS[state.kind] ?? '');
 }
 
+/** The answer to the last question counts. */
+let asked = 0;
+
 /**
  * One request brings quote, moods and treehole. Without it the page shows what needs no server: nobody
  * should wait for breathing, or for a number to call.
  */
 export async function loadHome(): Promise<void> {
+  const question = ++asked;
   const [before, wasCleared] = [recordings, isClearingDue()];
   void repeatClearing();
-  let isHere = true;
-  try {
-    const reply = await apiGet('home');
+  const reply = await apiGet('home').catch(() => null);
+  if (question !== asked) return;
+  if (reply) {
     // What was recorded or deleted since then is newer.
     applyHome(before === recordings && !wasCleared ? reply : { ...reply, mood: null });
-  } catch {
-    isHere = false;
+  } else {
     state.treeholeError = true;
     noLetters();
   }
@@ -39,7 +42,7 @@ export async function loadHome(): Promise<void> {
   paint();
   // Whoever reads another page of the zone by now stays where they are.
   if (state.route === 'home') scrollToKind();
-  if (!isHere) return;
+  if (!reply) return;
   void flushPending();
   void loadLetters();
 }

@@ -2,7 +2,7 @@ import { html, list, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { DAY } from '../../core/time';
 import { adviceTaps, peerHTML, privacyHTML } from './advice/cards';
-import { disclaimerHTML, helpHTML } from './advice/help';
+import { disclaimerHTML, helpHTML, helpTaps } from './advice/help';
 import { quizPageHTML, quizTaps } from './check/page';
 import { quizHistory } from './check/results';
 import { careIcon } from './icons';
@@ -124,5 +124,6 @@ export const pageTaps: Taps = {
   ...letterTaps,
   ...treeholeTaps,
   ...adviceTaps,
+  ...helpTaps,
   ...reportTaps,
 };
