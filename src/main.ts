@@ -19,6 +19,7 @@ import './posts/index';
 import './messaging/index';
 import './media/index';
 import './safety/standing/index';
+import './safety/minor/index';
 import './hut/index';
 import './games/index';
 import './season/index';

@@ -1,8 +1,6 @@
 import type { ActionTable } from '../core/act';
-import { G } from '../core/app';
 import { OFFICIAL_WECHAT } from '../core/settings';
 import { copyText } from '../shell/copy';
-import { go } from '../shell/navigate';
 import { switchTheme } from '../shell/switch-theme';
 import { toast } from '../shell/toast';
 import { checkUpdate } from '../shell/update';
@@ -40,7 +38,6 @@ export const settingsActions = {
   'change-pass': { run: () => changePassword() },
   'toggle-ach-time': { run: () => toggleAchievementTimes() },
   'toggle-mbti-show': { run: () => toggleMbti() },
-  'minor-zone': { run: () => openMinorZone() },
   feedback: { run: () => askForFeedback() },
   'check-update': { run: () => searchUpdate() },
   'open-web': { run: () => askToOpenSite() },
@@ -52,11 +49,6 @@ export const settingsActions = {
   'do-verify': { run: () => submitVerify() },
   'revoke-verify': { run: () => askToRevoke() },
 } satisfies ActionTable;
-
-function openMinorZone(): void {
-  go('minor');
-  G.Minor?.sync?.();
-}
 
 function searchUpdate(): void {
   toast('正在检测新版本…');

@@ -1,5 +1,4 @@
 import { API } from '../core/api';
-import { byId } from '../core/dom';
 import { html, type Markup } from '../core/html';
 import { refusalOf } from '../core/request';
 import { type Objection, openDialog } from '../shell/dialog';
@@ -26,14 +25,8 @@ export function changePassword(): void {
     okText: '保存并生效',
     validate: () => objection(typedIn('pwOld'), typedIn('pwNew'), typedIn('pwNew2')),
     onOk: () => void save(typedIn('pwOld'), typedIn('pwNew')),
-    onOpen: (dialog) => void setTimeout(focusFirst, 260, dialog),
+    typing: true,
   });
-}
-
-/** Unless the member, or a password manager, is in a field already. The dialog itself has the focus first. */
-function focusFirst(dialog: HTMLElement): void {
-  if (!document.activeElement?.matches('.pass-dialog .input') && dialog.isConnected)
-    byId('pwOld')?.focus();
 }
 
 function field(id: string, label: string, placeholder: string, autocomplete: string): Markup {

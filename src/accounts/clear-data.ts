@@ -22,9 +22,10 @@ export function askToClearData(): void {
 
 function clearData(): void {
   const { me, settings } = Store.get();
-  const { name, code, avatar, bio, joined } = me;
+  // Without the uid the account's protection, which is stored under it, would no longer be found.
+  const { uid = '', name, code, avatar, bio, joined } = me;
   const fresh = API.isRemote() ? emptySeed() : seed();
-  Object.assign(fresh.me, { name, code, avatar, bio, joined });
+  Object.assign(fresh.me, { uid, name, code, avatar, bio, joined });
   Store.data = { ...fresh, settings };
   Store.save();
   delete ui.postsOlder;

@@ -52,7 +52,6 @@ comingActions(settings, [
   'copy-wechat',
   'replay-tutorial',
   'switch-ui',
-  'minor-zone',
   'feedback',
   'check-update',
   'open-web',

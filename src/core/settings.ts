@@ -8,6 +8,7 @@ interface BuildSettings {
   readonly VITE_WEB?: string;
   readonly VITE_DOWNLOAD_PAGE?: string;
   readonly VITE_OFFICIAL_WECHAT?: string;
+  readonly VITE_QQ_GROUP?: string;
   readonly VITE_ADMIN_USER?: string;
   readonly VITE_TOOL_LIVE?: string;
   readonly VITE_TOOL_HOUSE?: string;
@@ -32,6 +33,9 @@ export const DOWNLOAD_PAGE: string = given.VITE_DOWNLOAD_PAGE ?? '/download';
 
 /** Where members reach the official team outside the app. */
 export const OFFICIAL_WECHAT: string = given.VITE_OFFICIAL_WECHAT ?? 'quenlo-team';
+
+/** The community's group on QQ. No real number begins with 0, so development leads to no strangers. */
+export const QQ_GROUP: string = given.VITE_QQ_GROUP ?? '012345678';
 
 /** Account name that the operators' console sends beside the typed password. */
 export const ADMIN_USER: string = given.VITE_ADMIN_USER ?? 'yax_imqrs_7a63i52w';

@@ -16,12 +16,9 @@ const SOON = {
     'invite-submit',
     'welfare-invite',
     'go-qq-group',
-    'copy-qq',
-    'copy-wx',
     'welfare-policy',
     'contact-official',
   ],
-  未成年人保护: ['minor-toggle', 'minor-change', 'minor-appeal'],
 } as const;
 
 type SoonName = (typeof SOON)[keyof typeof SOON][number];

@@ -16,7 +16,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   announce: ['公告', 'bell'],
   about: ['关于岚汐', 'help'],
   thanks: ['感谢有你', 'heart'],
-  minor: ['未成年人保护', 'shield'],
   admin: ['管理后台', 'admin'],
 };
 

@@ -15,6 +15,8 @@ export interface DialogOptions {
   desc?: Markup | string;
   /** A line to type in, or a field that grows where more may be written than a line holds. */
   input?: boolean;
+  /** The first field of `html` takes the keyboard, as the dialog's own field does. */
+  typing?: boolean;
   maxlength?: number;
   placeholder?: string;
   value?: string;
@@ -98,13 +100,21 @@ export function openDialog(options: DialogOptions): HTMLElement {
   ok?.addEventListener('click', () => void confirm());
 
   mountOverlay(dialog, 'dialog', options.keepAudio !== false);
-  if (options.input) setTimeout(() => field?.focus(), FOCUS_AFTER);
+  if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);
   try {
     options.onOpen?.(dialog);
   } catch {
     // The dialog stays usable without what its opener wanted to add.
   }
   return dialog;
+}
+
+/** Unless the member, or a password manager, is in a field already. The dialog itself has the focus first. */
+function startTyping(dialog: HTMLElement): void {
+  const fields = 'input, textarea';
+  if (dialog.isConnected && !document.activeElement?.matches(fields)) {
+    dialog.querySelector<HTMLElement>(fields)?.focus();
+  }
 }
 
 function setBusy(button: HTMLButtonElement | null, isBusy: boolean): void {

@@ -10,18 +10,23 @@ interface OwnRecordOptions<T> {
   read(stored: unknown): T;
   /** It is deleted when the member signs out, instead of waiting for them. */
   leaves?: true;
+  /** Stands in the key for the uid while nobody is signed in. */
+  nobody?: string;
 }
 
 export interface OwnRecord<T> {
   /** The same object until the account changes. Change it, then call `save`. */
   get(): T;
   save(value?: T): void;
+  /** Another page of this phone has written it: the next `get` reads it again. */
+  forget(): void;
 }
 
 /** What a feature keeps of one account outside the stored document. Nobody else on this phone sees it. */
-export function ownRecord<T>({ key, read, leaves }: OwnRecordOptions<T>): OwnRecord<T> {
+export function ownRecord<T>(options: OwnRecordOptions<T>): OwnRecord<T> {
+  const { key, read, leaves, nobody = 'me' } = options;
   let held: { address: string; value: T } | null = null;
-  const address = (): string => `${key}.${Store.get().me.uid || 'me'}`;
+  const address = (): string => `${key}.${Store.get().me.uid || nobody}`;
   const get = (): T => {
     const here = address();
     if (held?.address !== here) {
@@ -38,6 +43,9 @@ export function ownRecord<T>({ key, read, leaves }: OwnRecordOptions<T>): OwnRec
     save(value = get()) {
       held = { address: address(), value };
       writeKey(held.address, JSON.stringify(value));
+    },
+    forget() {
+      held = null;
     },
   };
 }

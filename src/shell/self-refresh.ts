@@ -3,6 +3,7 @@ import { G } from '../core/app';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyMe } from './account';
+import { belongings } from './leave-account';
 import { maybeAccountNotice } from './notices';
 import { renderQuietly } from './render';
 import { isSessionOver, leaveForSignIn, returnFromSignIn } from './session-over';
@@ -13,11 +14,22 @@ const MINOR_EVERY = 30_000;
 let refreshedAt = 0;
 let minorAt = 0;
 
+// Whoever signs in next does not wait for their protection until the last member's turn would come.
+belongings.push(() => {
+  refreshedAt = 0;
+  minorAt = 0;
+});
+
+/** A clock that was set back must not put the next turn off until it has caught up. */
+function isWithin(span: number, from: number, now: number): boolean {
+  return Math.abs(now - from) < span;
+}
+
 /** Fetches the account again. The screen is looked at only when something of the account changed. */
 export async function refreshSelf(force = false): Promise<void> {
   if (!API.isRemote() || document.hidden) return;
   const now = Date.now();
-  if (!force && now - refreshedAt < EVERY) return;
+  if (!force && isWithin(EVERY, refreshedAt, now)) return;
   refreshedAt = now;
   syncMinorProtection(now);
 
@@ -37,7 +49,7 @@ export async function refreshSelf(force = false): Promise<void> {
 }
 
 function syncMinorProtection(now: number): void {
-  if (!G.Minor?.sync || now - minorAt <= MINOR_EVERY) return;
+  if (!G.Minor?.sync || isWithin(MINOR_EVERY, minorAt, now)) return;
   minorAt = now;
   try {
     G.Minor.sync();

@@ -1,3 +1,4 @@
+import '../tones.css';
 import './standing.css';
 import './governance.css';
 import './appeal/appeal.css';

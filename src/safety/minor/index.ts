@@ -1,0 +1,37 @@
+/** The protection of minors: what it closes is closed from the first moment, all else is fetched. */
+import { G } from '../../core/app';
+import { NOTHING } from '../../core/html';
+import { comingActions, comingPages, inRoom, room } from '../../shell/room';
+import { guarded, isOn, minorBlocked } from './gate';
+import { protection } from './record';
+import { followOtherPages, sync } from './sync';
+
+const zone = room(() => import('./room'));
+
+comingPages(zone, { minor: { hidesTabs: true, opensAtTop: 'always' } });
+comingActions(zone, ['minor-zone', 'copy-qq', 'copy-wx']);
+
+/** Only who is protected sees the strip, so nobody else waits for it. */
+function apply(): void {
+  document.body.classList.toggle('minor-mode', isOn());
+  if (zone.here) zone.here.showStrip();
+  else if (isOn()) zone.fetch().then(apply, () => {});
+}
+
+G.Minor = {
+  on: isOn,
+  isOn,
+  state: protection.get,
+  guarded,
+  apply,
+  sync: () => void sync(),
+  page: () => zone.here?.renderZone() ?? NOTHING,
+  toggle: () => inRoom(zone, ({ toggle }) => toggle()),
+  exit: () => inRoom(zone, ({ exit }) => exit()),
+  change: () => inRoom(zone, ({ changePin }) => changePin()),
+  appeal: () => inRoom(zone, ({ appeal }) => appeal()),
+  forcedNotice: () => inRoom(zone, ({ forcedNotice }) => forcedNotice()),
+};
+G.minorBlocked = minorBlocked;
+
+followOtherPages();

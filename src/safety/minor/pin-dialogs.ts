@@ -1,0 +1,110 @@
+import { API } from '../../core/api';
+import { html } from '../../core/html';
+import { type Objection, openDialog } from '../../shell/dialog';
+import { toast } from '../../shell/toast';
+import { forcedNotice } from './appeal';
+import { digest, isKnownWrong, isPin, pinField, typedPin } from './pin';
+import { protection } from './record';
+import { decide, enable, hasAgreed } from './sync';
+
+const NO_ANSWER = '网络异常，请检查网络后重试';
+
+export function toggle(): void {
+  const { on, forced } = protection.get();
+  if (on || forced) exit();
+  else askToEnable();
+}
+
+function askToEnable(): void {
+  openDialog({
+    title: '开启未成年人模式',
+    html: html`
+      <p class="dialog-desc">请由监护人操作。开启后，自愿支持、AI 聊天、一起听上传与发言、QQ 群外链等入口将关闭，社区与芷日计划保留。</p>
+      ${pinField('minorPin', '监护人保护密码 · 6 位数字', '设置 6 位数字密码')}
+      ${pinField('minorPinAgain', '再次输入保护密码', '再次输入')}
+      <p class="hint">保护密码由监护人保管，退出模式或修改设置时必须验证。</p>`,
+    className: 'pass-dialog',
+    typing: true,
+    okText: '开启未成年人模式',
+    validate: () => newPinObjection(typedPin('minorPin'), typedPin('minorPinAgain')),
+    onOk() {
+      const pin = typedPin('minorPin');
+      void enable(pin, digest(pin));
+      toast('未成年人模式已开启：自愿支持、AI 聊天、点歌上传与外部群入口已关闭');
+    },
+  });
+}
+
+function newPinObjection(pin: string, again: string): Objection | undefined {
+  if (!isPin(pin)) return { field: 'minorPin', words: '保护密码需为 6 位数字' };
+  return again === pin ? undefined : { field: 'minorPinAgain', words: '两次输入的密码不一致' };
+}
+
+export function exit(): void {
+  if (protection.get().forced) {
+    forcedNotice();
+    return;
+  }
+  openDialog({
+    title: '退出未成年人模式',
+    html: html`
+      <p class="dialog-desc">退出前必须由监护人验证保护密码。退出后受限入口将恢复。</p>
+      ${pinField('minorPin', '监护人保护密码', '输入 6 位保护密码')}`,
+    className: 'pass-dialog',
+    typing: true,
+    okText: '验证并退出',
+    validate: () =>
+      pinObjection('minorPin', { malformed: '请输入 6 位保护密码', wrong: '保护密码不正确' }),
+    onOk: () => leave(typedPin('minorPin')),
+    otherwise: NO_ANSWER,
+  });
+}
+
+function pinObjection(
+  field: string,
+  words: { malformed: string; wrong: string },
+): Objection | undefined {
+  const pin = typedPin(field);
+  if (!isPin(pin)) return { field, words: words.malformed };
+  return isKnownWrong(pin) ? { field, words: words.wrong } : undefined;
+}
+
+async function leave(pin: string): Promise<void> {
+  if (API.isRemote() && !(await hasAgreed('disable', { pwd: pin }))) return;
+  decide({ on: false, pwd: '', hasPwd: false });
+  toast('已退出未成年人模式');
+}
+
+export function changePin(): void {
+  openDialog({
+    title: '更换保护密码',
+    html: html`
+      <p class="dialog-desc">需要先验证原保护密码，再设置新的 6 位数字密码。</p>
+      ${pinField('minorPin', '原保护密码', '原密码')}
+      ${pinField('minorPinNew', '新保护密码', '新的 6 位数字')}`,
+    className: 'pass-dialog',
+    typing: true,
+    okText: '保存新密码',
+    validate: changeObjection,
+    onOk: () => savePin(typedPin('minorPin'), typedPin('minorPinNew')),
+    otherwise: NO_ANSWER,
+  });
+}
+
+function changeObjection(): Objection | undefined {
+  const old = pinObjection('minorPin', {
+    malformed: '请输入 6 位原保护密码',
+    wrong: '原保护密码不正确',
+  });
+  // What is missing is said before what is wrong.
+  if (isPin(typedPin('minorPin')) && !isPin(typedPin('minorPinNew'))) {
+    return { field: 'minorPinNew', words: '新保护密码需为 6 位数字' };
+  }
+  return old;
+}
+
+async function savePin(old: string, next: string): Promise<void> {
+  if (API.isRemote() && !(await hasAgreed('pwd', { oldPwd: old, newPwd: next }))) return;
+  decide({ pwd: digest(next), hasPwd: true });
+  toast('保护密码已更新');
+}

@@ -1,0 +1,37 @@
+import { byId } from '../../core/dom';
+import { html, type Markup } from '../../core/html';
+import { objectionPlace } from '../../shell/objection';
+import { protection } from './record';
+
+const LENGTH = 6;
+
+export function isPin(typed: string): boolean {
+  return /^[0-9]{6}$/.test(typed);
+}
+
+/** Not a secret's safe: it only keeps a PIN from lying on the phone as it was typed. */
+export function digest(pin: string): string {
+  let sum = 5381;
+  for (let i = 0; i < pin.length; i++) sum = (sum * 33 + pin.charCodeAt(i)) % 2 ** 31;
+  return `l${sum.toString(36)}`;
+}
+
+/** Once a server has answered for the account, it alone judges the PIN. */
+export function isKnownWrong(pin: string): boolean {
+  const { hasPwd, pwd, server } = protection.get();
+  return hasPwd && pwd !== '' && !server && digest(pin) !== pwd;
+}
+
+export function pinField(id: string, label: string, placeholder: string): Markup {
+  return html`
+    <label class="field">
+      <span class="field-label">${label}</span>
+      <input id="${id}" class="input" type="password" inputmode="numeric" maxlength="${LENGTH}" autocomplete="off"
+        enterkeyhint="next" placeholder="${placeholder}">
+    </label>
+    ${objectionPlace()}`;
+}
+
+export function typedPin(id: string): string {
+  return byId(id, HTMLInputElement)?.value.trim() ?? '';
+}

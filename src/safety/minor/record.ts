@@ -1,0 +1,62 @@
+import { flag, number, record, text } from '../../core/read';
+import { ownRecord } from '../../shell/own-record';
+
+/** What this phone knows of an account's protection. What the server says takes its place. */
+export interface Protection {
+  /** The one field that every restriction asks. */
+  on: boolean;
+  /** Digest of the PIN, for as long as no server can judge it. */
+  pwd: string;
+  hasPwd: boolean;
+  /** When it was switched on here. */
+  since: number;
+  /** The server has answered for it. */
+  server: boolean;
+  /** The account's security e-mail. */
+  email: string;
+  /** Switched on by the platform: nobody can leave it in the app. */
+  forced: boolean;
+  forcedAt: number;
+  forceReason: string;
+  appealCount: number;
+  /** "none", "pending", or how the last one ended. */
+  appealStatus: string;
+  canAppeal: boolean;
+}
+
+const KEY = 'qnl.minor.v1';
+
+/** Stays on the phone when its member signs out, so that it holds from their first moment back. */
+export const protection = ownRecord<Protection>({ key: KEY, nobody: 'guest', read: readStored });
+
+function readStored(stored: unknown): Protection {
+  const { on, pwd, hasPwd, since, server, ...rest } = record(stored);
+  return {
+    on: flag(on),
+    pwd: text(pwd),
+    hasPwd: flag(hasPwd),
+    since: number(since),
+    server: flag(server),
+    ...readState(rest),
+  };
+}
+
+/** What the server tells of it, besides whether it is on and has a PIN. */
+export function readState(sent: unknown) {
+  const { email, forced, forcedAt, forceReason, appealCount, appealStatus, canAppeal } =
+    record(sent);
+  return {
+    email: text(email),
+    forced: flag(forced),
+    forcedAt: number(forcedAt),
+    forceReason: text(forceReason),
+    appealCount: number(appealCount),
+    appealStatus: text(appealStatus) || 'none',
+    canAppeal: flag(canAppeal),
+  };
+}
+
+/** Another page of the app on this phone has changed a record. One that was only deleted still holds. */
+export function isNews({ key, newValue }: StorageEvent): boolean {
+  return newValue !== null && (key ?? '').startsWith(`${KEY}.`);
+}

@@ -1,0 +1,14 @@
+import '../tones.css';
+import './minor.css';
+import { addActions } from '../../core/act';
+import { addPages } from '../../shell/pages';
+import { minorActions } from './actions';
+import { renderZone } from './zone-page';
+
+export { appeal, forcedNotice } from './appeal';
+export { changePin, exit, toggle } from './pin-dialogs';
+export { showStrip } from './strip';
+export { renderZone };
+
+addActions(minorActions);
+addPages({ minor: { draw: renderZone, hidesTabs: true, opensAtTop: 'always' } });

@@ -1,0 +1,32 @@
+import { API } from '../../core/api';
+import { type Fields, record, text } from '../../core/read';
+
+/**
+ * One request about the account's protection. It fails with the server's own words when that refuses,
+ * whatever the status, and without any when nobody answered. What a gateway or the sign-in page of a
+ * public network sends instead is no answer.
+ */
+export async function ask(path: string, body?: Fields): Promise<Fields> {
+  const { error, ...fields } = await send(path, body).catch(() => {
+    throw new Error();
+  });
+  if (error) throw new Error(text(error));
+  return fields;
+}
+
+async function send(path: string, body?: Fields): Promise<Fields> {
+  const base = API.base.replace(/\/+$/, '');
+  if (!API.isRemote() || !base) throw new Error();
+  const reply = await fetch(`${base}/api/minor/${path}`, {
+    method: body ? 'POST' : 'GET',
+    cache: 'no-store',
+    headers: {
+      'Content-Type': 'application/json',
+      ...(API.token && { Authorization: `Bearer ${API.token}` }),
+    },
+    ...(body && { body: JSON.stringify(body) }),
+  });
+  const fields = record(await reply.json());
+  if (!reply.ok && !fields.error) throw new Error();
+  return fields;
+}

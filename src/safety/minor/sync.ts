@@ -1,0 +1,109 @@
+import { API } from '../../core/api';
+import { G } from '../../core/app';
+import { type Fields, flag } from '../../core/read';
+import { belongings } from '../../shell/leave-account';
+import { render, renderQuietly } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { isNews, type Protection, protection, readState } from './record';
+import { ask } from './server';
+
+/**
+ * Every question to the server and every change here takes a number. An answer is out of date when
+ * something has changed since its question.
+ */
+let latest = 0;
+let changedAt = 0;
+
+/** How often the record has changed. */
+let version = 0;
+
+/** The request that switches it on is under way: the server may not know of it yet. */
+let isEnabling = false;
+/** Nobody has confirmed yet that it was recorded. */
+let isUnconfirmed = false;
+
+belongings.push(() => {
+  isEnabling = false;
+  isUnconfirmed = false;
+});
+
+export function recordVersion(): number {
+  return version;
+}
+
+/** The member, or somebody who may, has decided. */
+export function decide(fields: Partial<Protection>): void {
+  changedAt = ++latest;
+  write(fields);
+  render();
+}
+
+function write(fields: Partial<Protection>): boolean {
+  const record = protection.get();
+  const before = JSON.stringify(record);
+  Object.assign(record, fields);
+  if (JSON.stringify(record) === before) return false;
+  version++;
+  protection.save();
+  G.Minor?.apply?.();
+  return true;
+}
+
+/** Asks the server, whose word holds. Without one, what this phone knows stays. */
+export async function sync(): Promise<void> {
+  G.Minor?.apply?.();
+  const { token } = API;
+  if (!API.isRemote() || !token) return;
+  const asked = ++latest;
+  const reply = await ask('state').catch(() => null);
+  const isState = reply !== null && ('on' in reply || 'forced' in reply);
+  if (!isState || API.token !== token || asked < changedAt || isEnabling) return;
+  changedAt = asked;
+
+  const state = readState(reply);
+  const on = flag(reply.on) || state.forced;
+  if (isUnconfirmed && !on) toast('未成年人模式没有保存到服务器，请重新开启');
+  isUnconfirmed = false;
+  // Pages that nobody repaints otherwise close or open what it restricts.
+  if (write({ ...state, on, hasPwd: flag(reply.hasPwd), server: true })) renderQuietly();
+}
+
+/** It holds at once, also without a network. The server's state shows whether it was recorded. */
+export async function enable(pin: string, digest: string): Promise<void> {
+  decide({ on: true, pwd: digest, hasPwd: true, since: Date.now() });
+  if (!API.isRemote()) return;
+  const { token } = API;
+  isEnabling = true;
+  isUnconfirmed = true;
+  await ask('enable', { pwd: pin }).catch(() => {});
+  if (API.token !== token) return;
+  isEnabling = false;
+  changedAt = ++latest;
+  await sync();
+}
+
+/**
+ * Whether the server has agreed and the account is still the same. A lost answer may have been a yes, so
+ * the state is asked for.
+ */
+export async function hasAgreed(path: string, body: Fields): Promise<boolean> {
+  const { token } = API;
+  try {
+    await ask(path, body);
+  } catch (error) {
+    void sync();
+    if (API.token === token) throw error;
+  }
+  return API.token === token;
+}
+
+/** The app may stand open in two windows of this phone. */
+export function followOtherPages(): void {
+  window.addEventListener('storage', (event) => {
+    if (!isNews(event)) return;
+    changedAt = ++latest;
+    version++;
+    protection.forget();
+    renderQuietly();
+  });
+}
