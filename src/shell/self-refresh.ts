@@ -3,7 +3,6 @@ import { G } from '../core/app';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyMe } from './account';
-import { belongings } from './leave-account';
 import { maybeAccountNotice } from './notices';
 import { renderQuietly } from './render';
 import { isSessionOver, leaveForSignIn, returnFromSignIn } from './session-over';
@@ -13,12 +12,6 @@ const MINOR_EVERY = 30_000;
 
 let refreshedAt = 0;
 let minorAt = 0;
-
-// Whoever signs in next does not wait for their protection until the last member's turn would come.
-belongings.push(() => {
-  refreshedAt = 0;
-  minorAt = 0;
-});
 
 /** A clock that was set back must not put the next turn off until it has caught up. */
 function isWithin(span: number, from: number, now: number): boolean {

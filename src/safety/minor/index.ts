@@ -4,7 +4,9 @@ import { NOTHING } from '../../core/html';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
 import { guarded, isOn, minorBlocked } from './gate';
 import { protection } from './record';
-import { followOtherPages, sync } from './sync';
+import { followOtherPages, sync, syncNewcomer } from './sync';
+
+const FIRST_LOOK = 420;
 
 const zone = room(() => import('./room'));
 
@@ -13,6 +15,7 @@ comingActions(zone, ['minor-zone', 'copy-qq', 'copy-wx']);
 
 /** Only who is protected sees the strip, so nobody else waits for it. */
 function apply(): void {
+  syncNewcomer();
   document.body.classList.toggle('minor-mode', isOn());
   if (zone.here) zone.here.showStrip();
   else if (isOn()) zone.fetch().then(apply, () => {});
@@ -35,3 +38,5 @@ G.Minor = {
 G.minorBlocked = minorBlocked;
 
 followOtherPages();
+// A phone without a network may wait long for its first page.
+setTimeout(apply, FIRST_LOOK);

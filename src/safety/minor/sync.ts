@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { type Fields, flag } from '../../core/read';
+import { Store } from '../../core/store';
 import { belongings } from '../../shell/leave-account';
 import { render, renderQuietly } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -22,7 +23,11 @@ let isEnabling = false;
 /** Nobody has confirmed yet that it was recorded. */
 let isUnconfirmed = false;
 
+/** The account whose state was asked for last. */
+let askedFor = '';
+
 belongings.push(() => {
+  askedFor = '';
   isEnabling = false;
   isUnconfirmed = false;
 });
@@ -49,11 +54,20 @@ function write(fields: Partial<Protection>): boolean {
   return true;
 }
 
+/** Whoever has just signed in is protected from their first moment, not from the next turn. */
+export function syncNewcomer(): void {
+  const { uid = '' } = Store.get().me;
+  if (uid && uid !== askedFor) void sync();
+}
+
 /** Asks the server, whose word holds. Without one, what this phone knows stays. */
 export async function sync(): Promise<void> {
-  G.Minor?.apply?.();
   const { token } = API;
-  if (!API.isRemote() || !token) return;
+  const { uid = '' } = Store.get().me;
+  askedFor = uid;
+  G.Minor?.apply?.();
+  // As long as the phone does not know whose token it holds, an answer would be kept for the wrong one.
+  if (!API.isRemote() || !token || !uid) return;
   const asked = ++latest;
   const reply = await ask('state').catch(() => null);
   const isState = reply !== null && ('on' in reply || 'forced' in reply);
