@@ -1,6 +1,11 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../core/request';
+import { writeKey } from '../../core/storage';
+import { Store } from '../../core/store';
+import { HOUR } from '../../core/time';
 import { errText, isAuthError } from './failures';
+import { KEY_OVERVIEW } from './keys';
+import { readCache, writeCache } from './overview-cache';
 import { readOverview } from './read-travel';
 import { barWidth, currentStage, daysLeft, shownRegions, topRegion, totalVotes } from './standings';
 
@@ -63,4 +68,29 @@ test.each([
   [{ spent: 3 }, '1', 2],
 ])('with %o and region "%s" the member is at step %i', (me, code, stage) => {
   expect(currentStage(readOverview({ regions, me }), code)).toBe(stage);
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test('the last overview shows for six hours, and to its own account only', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-12-01') });
+  const { me } = Store.get();
+  const data = { regions: [] };
+  me.uid = 'u1';
+  writeCache(data);
+  vi.advanceTimersByTime(6 * HOUR);
+  expect(readCache()).toEqual(data);
+  me.uid = 'u2';
+  expect(readCache()).toBeNull();
+  me.uid = 'u1';
+  vi.advanceTimersByTime(1);
+  expect(readCache()).toBeNull();
+
+  // Former versions wrote no account.
+  writeKey(KEY_OVERVIEW, JSON.stringify({ at: Date.now(), data }));
+  expect(readCache()).toEqual(data);
+  writeKey(KEY_OVERVIEW, JSON.stringify({ at: Date.now(), data: { ok: true } }));
+  expect(readCache()).toBeNull();
 });
