@@ -2,7 +2,7 @@
 import { type ActionTable, addActions } from '../core/act';
 import { G } from '../core/app';
 import { go } from '../shell/navigate';
-import { inRoom, room } from '../shell/room';
+import { inRoom, room, whenIdle } from '../shell/room';
 
 const season = room(() => import('./room'));
 
@@ -18,10 +18,14 @@ G.SV = {
   listenPlaying: () => season.here?.isPlaying() ?? false,
   card: () => season.here?.card() ?? null,
   attendCard(left) {
-    season.fetch().then(
-      ({ attendCard }) => !left.aborted && attendCard(left),
-      () => {},
-    );
+    // The posts come first.
+    whenIdle(() => {
+      if (left.aborted) return;
+      season.fetch().then(
+        ({ attendCard }) => !left.aborted && attendCard(left),
+        () => {},
+      );
+    });
   },
 };
 

@@ -1,9 +1,10 @@
 import { number } from '../core/read';
 import { pad } from '../core/time';
 
-/** A number of points: 2,400. */
+/** A number of points: 2,400. The browser's own way takes a slow phone 60 ms for the first one. */
 export function num(value: unknown): string {
-  return Math.max(0, number(value)).toLocaleString('zh-CN');
+  const points = Math.round(Math.max(0, number(value)));
+  return String(points).replace(/\B(?=(\d{3})+$)/g, ',');
 }
 
 /** Minutes and seconds of a song: 1:15. */

@@ -130,14 +130,16 @@ function comingHTML(): Markup {
   return html`<div class="page room-coming" role="status" aria-label="正在加载"><span class="spin"></span></div>`;
 }
 
-/** One after another, while nobody needs the phone. A bad line is no matter: the tap asks again. */
+/** When nobody needs the phone. Not every web view can tell. */
+export function whenIdle(step: () => void): void {
+  if (window.requestIdleCallback) window.requestIdleCallback(() => step());
+  else setTimeout(step, 600);
+}
+
+/** One after another. A bad line is no matter: the tap asks again. */
 export async function fetchRoomsWhenIdle(): Promise<void> {
   for (const one of rooms) {
-    await new Promise<void>((resolve) => {
-      // Not every web view can tell when it is idle.
-      if (window.requestIdleCallback) window.requestIdleCallback(() => resolve());
-      else setTimeout(resolve, 600);
-    });
+    await new Promise<void>(whenIdle);
     await one.fetch().catch(() => {});
   }
 }
