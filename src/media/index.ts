@@ -8,7 +8,6 @@ import { postAudioPlaying } from './audio-state';
 import { bindAudioPlayers } from './bind-audio';
 import { bindVideoPlayers } from './bind-videos';
 import { bindMsgImages } from './chat-pictures';
-import { bgPlayEnabled } from './hand-off';
 import {
   anyMediaPlaying,
   onAppPause,
@@ -52,7 +51,6 @@ Object.assign(G, {
   bindAudioPlayers,
   viewerOpen,
   closeViewer,
-  bgPlayEnabled,
   setNativeUploadActive,
 } satisfies Partial<typeof G>);
 

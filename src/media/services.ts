@@ -41,7 +41,6 @@ declare module '../core/app' {
     startThanksBgm?(): void;
     stopThanksBgm?(): void;
     thanksBgmStarted?(): boolean;
-    bgPlayEnabled?(): boolean;
     /** While a post is on its way, the phone lets the page live on. */
     setNativeUploadActive?(on: boolean): void;
   }

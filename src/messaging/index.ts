@@ -8,24 +8,19 @@ import { addPages } from '../shell/pages';
 import { comingActions, comingPages, inRoom, room } from '../shell/room';
 import { chatActions } from './actions-chat';
 import { listActions } from './actions-list';
-import { dmRuleDialog } from './allowance';
 import {
-  chatInputCaret,
-  chatInputInsertEmoji,
   chatInputNormalizeEmoji,
   chatInputSetCaret,
   chatInputSetText,
   chatInputValue,
 } from './chat-input';
-import { chatListHTML } from './chat-list';
 import { renderChat, subtitleHTML } from './chat-page';
-import { commentAddSticker } from './comment-stickers';
 import { deleteChatConfirm } from './end-chat';
 import { enterChat } from './enter-chat';
 import { onMail } from './events/mail';
 import { onNewMessage } from './events/messages';
 import { fetchMissingHistory } from './history';
-import { applyLocalMailRead, rememberMailRead } from './mail-record';
+import { applyLocalMailRead } from './mail-record';
 import { messageRowsHTML } from './message-rows';
 import { playMsgSound } from './message-sound';
 import { renderMessages } from './messages-page';
@@ -34,7 +29,7 @@ import { recoverSendingMessages } from './outbox';
 import { markChatReadNow, markChatReadSoon } from './read-marks';
 import { recallMsg } from './recall';
 import { takeArrivedWords } from './returned-words';
-import { sendCurrent, sendStickerMessage } from './send';
+import { sendCurrent } from './send';
 import { pickChatMedia } from './send-media';
 
 Object.assign(QNL, { onNewMessage, onMail } satisfies typeof QNL);
@@ -96,24 +91,16 @@ Object.assign(G, {
 
   chatInputValue,
   chatInputSetText,
-  chatInputCaret,
   chatInputSetCaret,
   chatInputNormalizeEmoji,
-  chatInputInsertEmoji,
 
   sendCurrent,
-  sendStickerMessage,
   pickChatMedia,
-  dmRuleDialog,
   recallMsg,
   openStickerPanel: (mode) => inRoom(people, (here) => here.openStickerPanel(mode)),
-  closeStickerPanel: () => people.here?.closeStickerPanel(),
-  commentAddSticker,
 
-  chatListHTML,
   deleteChatConfirm,
 
-  rememberMailRead,
   applyLocalMailRead,
   chatRowsHTML: (chat) => html`${subtitleHTML(chat)}${messageRowsHTML(chat)}`,
 } satisfies Partial<typeof G>);

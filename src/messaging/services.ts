@@ -25,17 +25,12 @@ declare module '../core/app' {
 
     chatInputValue?(input: HTMLElement | null): string;
     chatInputSetText?(input: HTMLElement, text: string): void;
-    chatInputCaret?(input: HTMLElement): number;
     chatInputSetCaret?(input: HTMLElement, offset: number): void;
     chatInputNormalizeEmoji?(input: HTMLElement): void;
-    chatInputInsertEmoji?(input: HTMLElement, emoji: string): void;
 
     sendCurrent?(): void;
     /** Sends a picture or film, chosen by the member, to the open chat. */
     pickChatMedia?(): void;
-    sendStickerMessage?(url: string, name: string, animated: boolean): void;
-    dmRuleDialog?(): void;
-    chatListHTML?(): Markup;
     /**
      * What a new message changes on the page of the open chat, its rows and the line under its name,
      * as the page's own `list`s: a row can then appear while a video keeps the page from being painted.
@@ -46,10 +41,7 @@ declare module '../core/app' {
 
     /** The sheet of emoji and stickers, for the open chat or the comment that is being written. */
     openStickerPanel?(mode: 'chat' | 'comment'): void;
-    closeStickerPanel?(): void;
-    commentAddSticker?(url: string, name: string, animated: boolean): void;
 
-    rememberMailRead?(id: string): void;
     /** The list with every mail marked read that was read on this device. */
     applyLocalMailRead?(mails: Mail[]): Mail[];
   }

@@ -16,15 +16,8 @@ import { onComment, onCommentDel } from './events/comments';
 import { onLike } from './events/likes';
 import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { toggleFav } from './favourites';
-import {
-  notePostsPulled,
-  patchCommunityFeed,
-  pollCommunity,
-  resetPostsPoll,
-  startPostsPoll,
-} from './feed-poll';
+import { notePostsPulled, pollCommunity, resetPostsPoll, startPostsPoll } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
-import { postHTML } from './post-card';
 import { renderPostDetail } from './post-page';
 import { recoverSendingPosts } from './recover-sending';
 import { sendComment } from './send-comment';
@@ -38,13 +31,11 @@ comingActions(about, ['post-likes', 'flower-detail', 'my-posts', 'favorites', 'r
 comingActions(about, ['v-info'], { guest: true });
 
 Object.assign(G, {
-  postHTML,
   recoverSendingPosts,
   startPostsPoll,
   pollCommunity,
   resetPostsPoll,
   notePostsPulled,
-  patchCommunityFeed,
   sendComment,
   toggleFav,
   reportSheet: (subject) => inRoom(about, (here) => here.reportSheet(subject)),

@@ -1,5 +1,3 @@
-/** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Markup } from '../core/html';
 import type { Post } from '../core/records';
 
 export interface ReportSubject {
@@ -20,13 +18,10 @@ declare module '../core/app' {
     resetPostsPoll?(): void;
     /** The pull has just brought this list: the poll takes its signature and its time. */
     notePostsPulled?(posts: readonly Post[]): void;
-    /** Updates the feed in place; false when the caller has to repaint. */
-    patchCommunityFeed?(scrollBefore: number): boolean;
     sendComment?(): void;
     reportSheet?(subject: ReportSubject): void;
     reportUserSheet?(uid: string): void;
     toggleFav?(postId: string): void;
-    postHTML?(post: Post, options?: { clickable?: boolean }): Markup;
     /** By post id: what this run of the app is publishing, or failed to. */
     _publishJobs?: Record<string, unknown>;
   }
