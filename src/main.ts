@@ -20,6 +20,7 @@ import './messaging/index';
 import './media/index';
 import './safety/standing/index';
 import './safety/minor/index';
+import './safety/console/index';
 import './hut/index';
 import './games/index';
 import './season/index';

@@ -1,9 +1,9 @@
 import { accountRoutes } from './accounts';
-import { adminRoutes } from './admin';
 import { birthdayRoutes } from './birthday-zone';
 import { careRoutes } from './care/routes';
 import { chatRoutes } from './chats';
 import { commentRoutes } from './comments';
+import { adminRoutes } from './console/routes';
 import { decorationRoutes } from './decoration';
 import { flowerRoutes } from './flowers';
 import { gameRoutes } from './games';

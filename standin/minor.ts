@@ -6,7 +6,7 @@ import type { World } from './world';
 const PIN = /^\d{6}$/;
 
 /** The protection mode reads its refusals from the `error` of a good reply. */
-export function minorRoutes(app: App): void {
+export function minorRoutes(app: App, world: World): void {
   app.get('/api/minor/state', (c) => {
     const me = signedIn(c);
     const { on, pwd, forced, forcedAt, forceReason, appealCount, appealStatus } = me.minor;
@@ -50,14 +50,18 @@ export function minorRoutes(app: App): void {
 
   app.post('/api/minor/appeal', async (c) => {
     const { minor } = signedIn(c);
+    const appealText = text((await input(c)).text).trim();
     if (!minor.forced) return c.json({ error: '当前账号不是平台强制模式，无需申诉' });
     if (minor.appealStatus === 'pending') return c.json({ error: '申诉正在审核，请等待处理结果' });
     if (minor.appealCount >= 2) return c.json({ error: '已提交过两次申诉，不能再次提交' });
-    if (text((await input(c)).text).trim().length < 10) {
-      return c.json({ error: '申诉说明至少写 10 个字' });
-    }
-    minor.appealCount++;
-    minor.appealStatus = 'pending';
+    if (appealText.length < 10) return c.json({ error: '申诉说明至少写 10 个字' });
+    const appealCount = minor.appealCount + 1;
+    Object.assign(minor, {
+      appealCount,
+      appealText,
+      appealAt: world.now(),
+      appealStatus: 'pending',
+    });
     return c.json(DONE);
   });
 }

@@ -172,6 +172,8 @@ export interface Minor {
   forceReason: string;
   appealCount: number;
   appealStatus: string;
+  appealText?: string;
+  appealAt?: number;
 }
 
 /** A line of the chat with the singer in her hut. */

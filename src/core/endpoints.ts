@@ -173,12 +173,14 @@ export const endpoints = {
   thanks: (amount = 0) => quietly(post('/api/support', { amount })),
   feedback: (text: string) => post('/api/support', { text }),
 
-  /** The operator's password goes with each request and is kept nowhere. */
   adminAction: (pass: string, payload: object) =>
-    post('/api/admin/action', payload, {
-      headers: { 'x-admin-user': ADMIN_USER, 'x-admin-pass': pass },
-    }),
+    post('/api/admin/action', payload, { headers: adminHeaders(pass) }),
 };
+
+/** The operator's password goes with each request and is kept nowhere. */
+export function adminHeaders(pass: string): Readonly<Record<string, string>> {
+  return { 'x-admin-user': ADMIN_USER, 'x-admin-pass': pass };
+}
 
 /** Which posts; the same record also sets how they are asked for. */
 export interface PostsOptions extends ReqOptions {

@@ -10,6 +10,7 @@ interface BuildSettings {
   readonly VITE_OFFICIAL_WECHAT?: string;
   readonly VITE_QQ_GROUP?: string;
   readonly VITE_ADMIN_USER?: string;
+  readonly VITE_ADMIN_PASS?: string;
   readonly VITE_TOOL_LIVE?: string;
   readonly VITE_TOOL_HOUSE?: string;
   readonly VITE_CDN?: string;
@@ -39,6 +40,12 @@ export const QQ_GROUP: string = given.VITE_QQ_GROUP ?? '012345678';
 
 /** Account name that the operators' console sends beside the typed password. */
 export const ADMIN_USER: string = given.VITE_ADMIN_USER ?? 'yax_imqrs_7a63i52w';
+
+/**
+ * Opens the console of the demonstration, which has no server to ask. Anybody can read it in the build, so it
+ * is never a server's password. Empty: that console stays shut.
+ */
+export const ADMIN_PASS: string = given.VITE_ADMIN_PASS ?? '';
 
 export const TOOL_LIVE: string = given.VITE_TOOL_LIVE ?? 'https://live.quenlo.example/';
 export const TOOL_HOUSE: string = given.VITE_TOOL_HOUSE ?? 'https://house.quenlo.example/letter';

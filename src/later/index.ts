@@ -16,7 +16,6 @@ const SOON: Partial<Record<View, readonly [name: string, drawing: IconName]>> = 
   announce: ['公告', 'bell'],
   about: ['关于岚汐', 'help'],
   thanks: ['感谢有你', 'heart'],
-  admin: ['管理后台', 'admin'],
 };
 
 /** Nothing lies behind these: they are left by their tab. */

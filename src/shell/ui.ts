@@ -263,7 +263,6 @@ export interface Ui {
   // Safety
   adminAuthed: boolean;
   adminTab: string;
-  adminCache: unknown;
   adminLoading: boolean;
   adminError: string;
   adminRetried: boolean;
@@ -278,14 +277,6 @@ export interface Ui {
     subject: string;
     text: string;
     sending: boolean;
-  };
-  minorZone: {
-    reports: unknown[];
-    contents: unknown[];
-    users: unknown[];
-    appeals: unknown[];
-    loaded: boolean;
-    error: string;
   };
   minorZoneSeq?: number;
 
@@ -368,7 +359,15 @@ export function newUi(): Ui {
       text: '',
       sending: false,
     },
-    minorZone: { reports: [], contents: [], users: [], appeals: [], loaded: false, error: '' },
+    minorZone: {
+      reports: [],
+      contents: [],
+      users: [],
+      appeals: [],
+      loaded: false,
+      loading: false,
+      error: '',
+    },
   };
 }
 

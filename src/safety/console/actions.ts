@@ -1,0 +1,77 @@
+import type { ActionTable } from '../../core/act';
+import { render } from '../../shell/render';
+import { ui } from '../../shell/ui';
+import { adminAct, adminPenaltySheet, parseAdminKey } from './decide';
+import { adminListenAct, adminTrackAdd, adminTrackDel } from './listen';
+import { adminMsgSend } from './message';
+import { adminMinorReset } from './reset-pin';
+import { enterConsole, refreshShown } from './sign-in';
+import { adminMinorRefresh } from './zone';
+import { adminMinorAct, adminMinorAppeal, adminMinorForce } from './zone-acts';
+
+/** What a button needs to say besides its name stands in one argument, "a|b|c". */
+function parts(id: string | null): [string, string, string] {
+  const [one = '', two = '', three = ''] = (id ?? '').split('|');
+  return [one, two, three];
+}
+
+function choose(field: 'mode' | 'scope' | 'category', value: string): void {
+  ui.adminMsg[field] = value;
+  render();
+}
+
+export const consoleActions = {
+  admin: { run: enterConsole },
+  'admin-refresh': { run: refreshShown },
+  'admin-tab': {
+    run(id) {
+      ui.adminTab = id ?? 'reports';
+      render();
+      if (id === 'minorZone') void adminMinorRefresh();
+    },
+  },
+
+  'admin-msg-mode': { run: (id) => choose('mode', id === 'dm' ? 'dm' : 'mail') },
+  'admin-msg-scope': { run: (id) => choose('scope', id === 'one' ? 'one' : 'all') },
+  'admin-msg-cat': { run: (id) => choose('category', id || '活动公告') },
+  'admin-msg-send': { run: () => void adminMsgSend() },
+
+  'admin-penalty': { run: (id) => adminPenaltySheet(parseAdminKey(id ?? '')) },
+  'admin-user': { run: (id) => adminPenaltySheet({ uid: id ?? '' }) },
+  'admin-act': {
+    run(id) {
+      const [key, code] = parts(id);
+      void adminAct(parseAdminKey(key), code);
+    },
+  },
+
+  'admin-listen': {
+    run(id) {
+      const [reportId, mode] = parts(id);
+      void adminListenAct(reportId, mode);
+    },
+  },
+  'admin-track-del': { run: (id) => void adminTrackDel(id ?? '') },
+  'admin-track-add': { run: () => void adminTrackAdd() },
+
+  'admin-minor-refresh': { run: () => void adminMinorRefresh() },
+  'admin-minor-act': { run: (id) => adminMinorAct(...parts(id)) },
+  'admin-minor-force': {
+    run(id) {
+      const [uid, mode] = parts(id);
+      adminMinorForce(uid, mode);
+    },
+  },
+  'admin-minor-appeal': {
+    run(id) {
+      const [appeal, answer] = parts(id);
+      adminMinorAppeal(appeal, answer);
+    },
+  },
+  'admin-minor-reset': { run: (id) => adminMinorReset(id ?? '') },
+} satisfies ActionTable;
+
+type Table = typeof consoleActions;
+declare module '../../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,96 @@
+import { API } from '../../core/api';
+import type { IconName } from '../../core/icons';
+import type { Report } from '../../core/records';
+import { PENALTIES } from '../../core/vocabulary';
+import { dropPost } from '../../shell/delete-post';
+import { render } from '../../shell/render';
+import { openSheet, type SheetItem } from '../../shell/sheet';
+import { toast } from '../../shell/toast';
+import { carryOut, wordsOf } from './carry-out';
+import { decideHere } from './decide-here';
+import { adminReports } from './model';
+import { adminAction } from './requests';
+import { adminRefreshAnew, markHandled } from './sync';
+
+/** What a decision is about: a report, or an account alone. */
+export interface Target {
+  /** Of the report's card. */
+  key?: string;
+  report?: Report | null;
+  uid?: string;
+}
+
+export function parseAdminKey(key: string): Target {
+  const reports = adminReports();
+  const named = key && reports.find(({ id }) => id === key);
+  const placed = /^\d+$/.test(key) ? reports[Number(key)] : undefined;
+  // A number may also be the id of a report that has left the list. The one that stands there now is another.
+  return { key, report: named || (placed && !placed.id ? placed : null) };
+}
+
+function accountOf({ report, uid }: Target): string {
+  if (uid || !report) return uid ?? '';
+  if (report.targetUid) return report.targetUid;
+  return ['user', 'avatar'].includes(report.type) ? report.targetId : '';
+}
+
+/** Known to the buttons of its card, which rest while it is carried out. */
+export function nameOf({ report, key, uid }: Target): string {
+  return key === undefined ? `user ${uid}` : `report ${report?.id || key}`;
+}
+
+const NEED_ACCOUNT = ['ban', 'mute1', 'mute7', 'mute0'];
+const ICONS: Readonly<Record<string, IconName>> = { ban: 'shield', ignore: 'check' };
+
+export function adminPenaltySheet(target: Target): void {
+  const uid = accountOf(target);
+  const row = (code: string, label: string, icon: IconName, danger = false): SheetItem => ({
+    ...{ label, icon, danger },
+    onClick: () => void adminAct(target, code, uid),
+  });
+  const { report } = target;
+  const type = report && report.status !== 'done' ? report.type : '';
+  const isRequest = type === 'verify';
+  openSheet({
+    title: '选择处置方式',
+    items: [
+      isRequest && row('approveVerify', '通过认证申请', 'badge'),
+      isRequest && row('rejectVerify', '驳回认证申请', 'close'),
+      ['post', 'msg'].includes(type) && row('delete', '删除被举报内容', 'trash', true),
+      ...PENALTIES.map(
+        ({ k, label }) =>
+          (uid !== '' || !NEED_ACCOUNT.includes(k)) &&
+          row(k, label, ICONS[k] ?? 'alert', k === 'ban'),
+      ),
+    ],
+  });
+}
+
+export async function adminAct(target: Target, code: string, uid = ''): Promise<void> {
+  const { report } = target;
+  const who = uid || accountOf(target);
+  if (!API.isRemote()) {
+    decideHere(report ?? null, code, who);
+    render();
+    toast(code === 'ignore' ? '已忽略该举报' : '已处理并通知举报人');
+    return;
+  }
+  // Somebody else may have decided while the choice was open.
+  const now = report?.id && adminReports().find(({ id }) => id === report.id);
+  if (now && now.status === 'done') {
+    toast('这条举报已处理或不存在');
+    return;
+  }
+  await carryOut(
+    nameOf(target),
+    async () => {
+      const id = report?.id ?? '';
+      await adminAction({ reportId: id, uid: who, action: code });
+      if (code === 'delete' && report?.type === 'post') dropPost(report.targetId);
+      markHandled({ list: 'reports', id, act: code });
+      toast('已处理');
+      adminRefreshAnew();
+    },
+    (error) => wordsOf(error, '处置失败'),
+  );
+}

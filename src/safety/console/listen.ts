@@ -1,0 +1,76 @@
+import { byId } from '../../core/dom';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
+import { carryOut, wordsOf } from './carry-out';
+import { adminAction } from './requests';
+import { adminRefreshAnew, markHandled } from './sync';
+
+const SINGER = '檀芷歌';
+
+/** A week, wherever a decision limits what the poster may do. */
+const HOURS = 168;
+
+const DONE: Readonly<Record<string, string>> = {
+  delete: '已删除该内容',
+  ban: '已删除并封禁发布者',
+};
+
+/** About a report from the radio: `delete`, `penalty` or `ban`. */
+export async function adminListenAct(reportId: string, mode: string): Promise<void> {
+  const report = ui.adminCache?.listenReports.find(({ id }) => id === reportId);
+  if (!report || report.status === 'done') {
+    toast('这条举报已处理或不存在');
+    adminRefreshAnew();
+    return;
+  }
+  const action = mode === 'delete' ? 'listenDelete' : 'listenPenalty';
+  const limits = {
+    ...(mode === 'penalty' && { delete: true, blockAudio: true }),
+    ...(mode === 'penalty' && report.kind !== 'audio' && { mute: true }),
+    ...(mode === 'ban' && { delete: true, ban: true }),
+  };
+  await carryOut(
+    `listen ${reportId}`,
+    async () => {
+      await adminAction({ action, reportId, uid: report.targetUid, hours: HOURS, ...limits });
+      markHandled({ list: 'listenReports', id: reportId, act: action });
+      toast(DONE[mode] ?? '已删除，并限制发布者权限 7 天');
+      adminRefreshAnew();
+    },
+    (error) => wordsOf(error, '处理失败'),
+  );
+}
+
+export async function adminTrackDel(trackId: string): Promise<void> {
+  await carryOut(
+    `track ${trackId}`,
+    async () => {
+      await adminAction({ action: 'listenTrackDelete', trackId });
+      toast('已从全服播放队列删除');
+      adminRefreshAnew();
+    },
+    (error) => wordsOf(error, '删除失败'),
+  );
+}
+
+export async function adminTrackAdd(): Promise<void> {
+  const fields = ['admTrackTitle', 'admTrackUrl', 'admTrackBy'].map((id) =>
+    byId(id, HTMLInputElement),
+  );
+  const [title = '', url = '', by = ''] = fields.map((field) => field?.value.trim());
+  if (!title || !url) {
+    toast(title ? '请填写本站音频路径' : '请填写歌曲名称');
+    fields[title ? 1 : 0]?.focus();
+    return;
+  }
+  await carryOut(
+    'new track',
+    async () => {
+      await adminAction({ action: 'listenTrackAdd', title, url, by: by || SINGER });
+      for (const field of fields) if (field) field.value = '';
+      toast('已加入全服播放队列');
+      adminRefreshAnew();
+    },
+    (error) => wordsOf(error, '添加失败'),
+  );
+}

@@ -1,0 +1,65 @@
+import { html, type Markup } from '../../core/html';
+import type { Report } from '../../core/records';
+import { ago } from '../../core/time';
+import { button, card, type Kind, quoteOf } from './card';
+import { nameOf } from './decide';
+import { penaltyLabel } from './labels';
+import { keyOf } from './model';
+import type { ListenReport } from './overview';
+
+function kindOf(type: string): Kind {
+  if (type === 'post') return 'post';
+  if (['comment', 'msg', 'chat', 'birthday_wish'].includes(type)) return 'talk';
+  return ['user', 'avatar'].includes(type) ? 'person' : 'apply';
+}
+
+function reasonOf({ reason, byName }: Pick<Report, 'reason' | 'byName'>): Markup {
+  return html`理由：<b>${reason}</b>${byName && `｜举报人：${byName}`}`;
+}
+
+function resultOf(act: string): Markup {
+  return html`处理结果：<b>${penaltyLabel(act)}</b>`;
+}
+
+export function adminReportCardHTML(report: Report, position: number): Markup {
+  const key = keyOf(report, position);
+  const about = nameOf({ key, report });
+  const done = report.status === 'done';
+  return card({
+    kind: kindOf(report.type),
+    type: report.typeLabel,
+    about: report.target,
+    time: done ? '已处理' : ago(report.ts),
+    said: quoteOf(report.content),
+    why: done ? resultOf(report.act) : reasonOf(report),
+    done,
+    ...(!done && {
+      buttons: html`<div class="adm-acts two">
+        ${button({ words: '处置', action: 'admin-penalty', id: key, about, danger: true })}
+        ${button({ words: '忽略', action: 'admin-act', id: `${key}|ignore`, about })}
+      </div>`,
+    }),
+  });
+}
+
+export function adminListenReportCardHTML(report: ListenReport): Markup {
+  const { id, kind, target, content, targetUid, audioUrl, act } = report;
+  const done = report.status === 'done';
+  const isAudio = kind === 'audio';
+  const decide = (words: string, mode: string, danger = true): Markup =>
+    button({ words, action: 'admin-listen', id: `${id}|${mode}`, about: `listen ${id}`, danger });
+  return card({
+    kind: 'talk',
+    type: isAudio ? '一起听 · 音频' : '一起听 · 聊天',
+    about: `发布者：${targetUid || '未知'}${isAudio && audioUrl ? ' · 音频已存服务器' : ''}`,
+    time: done ? '已处理' : ago(report.ts),
+    said: [target, content !== target && quoteOf(content)].filter(Boolean).join('\n'),
+    why: done ? resultOf(act) : reasonOf(report),
+    done,
+    ...(!done && {
+      buttons: html`<div class="adm-acts">
+        ${decide('删除', 'delete', false)}${decide('删除+限权', 'penalty')}${decide('封号', 'ban')}
+      </div>`,
+    }),
+  });
+}

@@ -1,0 +1,100 @@
+import { html } from '../../core/html';
+import { flag, text } from '../../core/read';
+import { OFFICIAL_WECHAT } from '../../core/settings';
+import { openDialog } from '../../shell/dialog';
+import { objectionPlace } from '../../shell/objection';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
+import { carryOut, tell, wordsOf } from './carry-out';
+import { adminAction } from './requests';
+import { adminRefreshAnew } from './sync';
+
+const TITLE = '重置未成年人保护密码';
+const BY_HAND = `联系官方微信 ${OFFICIAL_WECHAT} 人工核验。`;
+
+/** A guardian has forgotten the PIN. Only whoever reads the account's security e-mail gets a new one. */
+export function adminMinorReset(uid: string): void {
+  const bound = ui.adminCache?.users.find((user) => user.uid === uid)?.securityEmail;
+  if (!bound) {
+    tell(
+      '不能直接重置保护密码',
+      `该账号还没有绑定安全邮箱。请先让监护人在这台手机上登录，到「账号安全」绑定邮箱；或${BY_HAND}未绑定邮箱时，后台不能直接生成临时保护密码。`,
+    );
+    return;
+  }
+  let typed = '';
+  openDialog({
+    title: `${TITLE} · 第 1 步`,
+    html: html`
+      <p>先核对绑定邮箱。与重置登录密码相同：系统会向这个邮箱生成 6 位验证码，验证通过后才重置。当前绑定：${bound}</p>
+      <input class="dialog-input" type="text" inputmode="email" autocomplete="off" autocapitalize="off" spellcheck="false"
+        maxlength="60" placeholder="输入该账号绑定的安全邮箱" aria-label="输入该账号绑定的安全邮箱">
+      ${objectionPlace()}`,
+    okText: '生成验证码',
+    validate: (value) => (value.trim() ? undefined : '请输入安全邮箱'),
+    onOk(value) {
+      typed = value.trim();
+    },
+    afterClose: () => void prepare(uid, typed),
+  });
+}
+
+async function prepare(uid: string, typed: string): Promise<void> {
+  await carryOut(
+    `pin ${uid}`,
+    async () => {
+      const reply = await adminAction({ action: 'minorPrepare', uid });
+      const email = text(reply.email);
+      if (reply.bound !== undefined && !flag(reply.bound)) {
+        tell(
+          '没有绑定安全邮箱',
+          `该账号未绑定安全邮箱，后台不能重置保护密码。请先绑定邮箱，或${BY_HAND}`,
+        );
+      } else if (typed.toLowerCase() !== email.toLowerCase()) {
+        toast('输入的安全邮箱与账号绑定邮箱不一致');
+      } else {
+        askForCode(uid, email, text(reply.body));
+      }
+    },
+    (error) => wordsOf(error, '生成验证码失败'),
+  );
+}
+
+function askForCode(uid: string, email: string, mail: string): void {
+  let code = '';
+  openDialog({
+    title: `${TITLE} · 第 2 步`,
+    className: 'adm-code',
+    html: html`
+      <p>6 位验证码已生成，15 分钟内有效。把下面邮件发给 ${email}，等监护人把验证码回传后再继续。验证通过后，未成年人模式会暂时关闭，并生成一次临时保护密码。</p>
+      <span class="field-label">安全验证邮箱</span><p class="adm-mail">${email}</p>
+      <span class="field-label">可发送的邮件全文</span><p class="adm-mail">${mail}</p>
+      <label class="field"><span class="field-label">邮箱收到的 6 位验证码</span>
+        <input class="dialog-input" type="text" inputmode="numeric" autocomplete="off" maxlength="6" placeholder="输入 6 位验证码"></label>
+      ${objectionPlace()}
+      <p class="hint">如果验证码填错或过期，可以从后台重新生成；不要直接把验证码发给未成年人。</p>`,
+    okText: '验证并重置',
+    validate: (value) =>
+      /^[0-9]{6}$/.test(value.trim()) ? undefined : '请输入邮箱收到的 6 位验证码',
+    onOk(value) {
+      code = value.trim();
+    },
+    afterClose: () => void reset(uid, email, code),
+  });
+}
+
+async function reset(uid: string, email: string, code: string): Promise<void> {
+  await carryOut(
+    `pin ${uid}`,
+    async () => {
+      const { tempPwd } = await adminAction({ action: 'minorReset', uid, email, code });
+      tell(
+        '保护密码已重置',
+        `临时保护密码：${text(tempPwd) || '******'}。已同时写入该账号的站内邮箱，未成年人模式已暂时关闭。请让监护人登录后重新开启并立即更换密码。`,
+        '我已记录',
+      );
+      adminRefreshAnew();
+    },
+    (error) => wordsOf(error, '重置失败'),
+  );
+}

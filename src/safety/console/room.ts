@@ -1,0 +1,41 @@
+import './console.css';
+import { addActions } from '../../core/act';
+import { byId } from '../../core/dom';
+import { addPages } from '../../shell/pages';
+import { render } from '../../shell/render';
+import { ui } from '../../shell/ui';
+import { consoleActions } from './actions';
+import { look } from './find';
+import { MANNERS } from './manners';
+import { keepMessage } from './message-form';
+import { renderAdmin } from './page';
+
+addActions(consoleActions);
+
+addPages({
+  admin: {
+    ...MANNERS,
+    draw: renderAdmin,
+    painted(isNew) {
+      if (isNew) showChosenTab();
+    },
+    enter: (left) => byId('stage')?.addEventListener('input', onInput, { signal: left }),
+  },
+});
+
+function onInput({ target }: Event): void {
+  if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return;
+  if (target.id === 'admFind') {
+    look(ui.adminTab, target.value);
+    render();
+  } else {
+    keepMessage(target);
+  }
+}
+
+/** The six do not fit on a phone side by side. */
+function showChosenTab(): void {
+  const tab = document.querySelector<HTMLElement>('.adm-tabs .on');
+  const strip = tab?.parentElement;
+  if (tab && strip) strip.scrollLeft = tab.offsetLeft - (strip.clientWidth - tab.offsetWidth) / 2;
+}

@@ -1,0 +1,44 @@
+import { postCount } from '../growth';
+import { briefOf, REPORT_LABELS } from '../member-replies';
+import type { Member } from '../records';
+import type { World } from '../world';
+
+/** Everything that the console shows at once, newest first. */
+export function overviewOf(world: World) {
+  const open = world.reports.filter(({ status }) => status !== 'done').length;
+  return {
+    open,
+    done: world.reports.length - open,
+    posts: world.posts.length,
+    users: [...world.members.values()].map((member) => accountRow(world, member)),
+    reports: world.reports
+      .map((report) => ({ ...report, ...labelsOf(world, report.byUid, report.type) }))
+      .reverse(),
+    listenReports: [...world.radio.reports].reverse(),
+    listenQueue: world.radio.queue,
+    listenIndex: world.radio.index,
+  };
+}
+
+function labelsOf(world: World, byUid: string, type: string) {
+  const label = type.startsWith('appeal') ? '处罚申诉' : '内容';
+  return {
+    byName: world.members.get(byUid)?.name ?? '',
+    typeLabel: REPORT_LABELS[type] ?? label,
+  };
+}
+
+export function accountRow(world: World, member: Member) {
+  const { minor, banned, muteUntil, securityEmail } = member;
+  return {
+    ...briefOf(world, member),
+    banned,
+    mute: muteUntil > world.now(),
+    mutedUntil: muteUntil,
+    minor: minor.on,
+    minorSince: minor.forcedAt,
+    minorPwdSet: minor.pwd !== '',
+    securityEmail,
+    posts: postCount(world, member),
+  };
+}
