@@ -45,6 +45,8 @@ test('an operator decides about posts, members and the radio, each thing once', 
 
   const card = (words: string) => page.locator('.adm-card').filter({ hasText: words });
   const letGo = faults.hold({ path: '/api/admin/action' });
+  // Rows that have just come take no tap yet.
+  await expect(page.locator('.moving')).toHaveCount(0);
   await phone.tapTwice(card('刷刷刷').getByText('忽略'));
   await expect(card('刷刷刷').getByText('处置')).toBeDisabled();
   letGo();
