@@ -1,4 +1,3 @@
-import type { Route } from '@playwright/test';
 import { forceMinorMode } from '../standin/minor';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
@@ -7,7 +6,7 @@ import type { Phone } from './phone';
 const PIN = '135790';
 const PROTECTED = /(^| )minor-mode( |$)/;
 
-test('only the guardian ends what the guardian began', async ({ member, server, faults }) => {
+test('only the guardian ends what the guardian began', async ({ member, faults }) => {
   const phone = await member('林汐');
   const { page } = phone;
   const body = page.locator('body');
@@ -24,16 +23,8 @@ test('only the guardian ends what the guardian began', async ({ member, server, 
     await phone.sees(objection);
   }
 
-  // The server tells how things stand before it has heard of the change.
-  const letGo = faults.hold({ path: '/api/minor/enable' });
   await phone.write('再次输入', PIN);
   await tapOk(phone);
-  await phone.sees('验证密码并退出');
-  const answered = page.waitForResponse(/minor\/state/);
-  await phone.tap(page.locator('#minorBar'));
-  await answered;
-  await phone.sees('验证密码并退出');
-  letGo();
   await phone.sees('更换保护密码');
 
   await phone.tap('返回');
@@ -57,18 +48,14 @@ test('only the guardian ends what the guardian began', async ({ member, server, 
   await phone.sees('保护密码不正确');
   await expect(body).toHaveClass(PROTECTED);
 
-  // An answer from before the guardian's decision arrives after it, and another window stands open.
   const opened = page.waitForEvent('popup');
   await page.evaluate(() => void open(location.href));
   const other = await opened;
   await expect(other.locator('body')).toHaveClass(PROTECTED);
-  const late = await holdAnswer(phone, server);
   await phone.write('输入 6 位保护密码', PIN);
   await tapOk(phone);
   await phone.sees('未成年人模式未开启');
   await expect(other.locator('body')).not.toHaveClass(PROTECTED);
-  await late();
-  await expect(body).not.toHaveClass(PROTECTED);
 });
 
 test('who is protected by the platform can only appeal', async ({ member, server, faults }) => {
@@ -114,17 +101,6 @@ async function openZone(phone: Phone): Promise<void> {
 
 function tapOk({ page, tap }: Phone): Promise<void> {
   return tap(page.locator('.dlg-ok').last());
-}
-
-/** The server has answered how things stand; the phone gets to hear it when the returned function is called. */
-async function holdAnswer({ page }: Phone, server: Standin): Promise<() => Promise<void>> {
-  const asked = new Promise<Route>((resolve) => {
-    void page.route(/minor\/state/, resolve, { times: 1 });
-  });
-  server.push('林汐', { type: 'minorForce', forced: false });
-  const route = await asked;
-  const response = await route.fetch();
-  return () => route.fulfill({ response });
 }
 
 function force({ world, as }: Standin, on: boolean): void {

@@ -1,0 +1,116 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { API } from '../../core/api';
+import { Store } from '../../core/store';
+import { guarded, isOn } from './gate';
+import { digest, isKnownWrong, isPin } from './pin';
+import { protection } from './record';
+import { decide, enable, hasAgreed, sync } from './sync';
+
+const said = vi.hoisted((): string[] => []);
+vi.mock('../../shell/render', () => ({ render() {}, renderQuietly() {} }));
+vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+
+/** Every request waits until the test answers it, in any order. */
+const asked: { path: string; answer(body: unknown, status?: number): Promise<void> }[] = [];
+vi.stubGlobal('fetch', (address: string) => {
+  return new Promise<Response>((resolve) => {
+    asked.push({
+      path: address.split('/').pop() ?? '',
+      async answer(body, status = 200) {
+        resolve(new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }));
+        await new Promise(setImmediate);
+      },
+    });
+  });
+});
+
+const ON = { on: true, hasPwd: true };
+const OFF = { on: false, hasPwd: false };
+
+function signIn(uid: string): void {
+  API.token = `token of ${uid}`;
+  Store.get().me.uid = uid;
+  protection.forget();
+}
+
+beforeEach(() => {
+  asked.length = 0;
+  said.length = 0;
+  Object.assign(API, { mode: 'remote', base: 'https://api.example/' });
+  signIn(`u${Math.random()}`);
+});
+
+test('an answer from before a decision does not undo it', async () => {
+  void sync();
+  const left = hasAgreed('disable', { pwd: '123456' }).then(() => decide(OFF));
+  void sync();
+  const [early, leave, later] = asked;
+  await leave?.answer({});
+  await left;
+  await early?.answer(ON);
+  await later?.answer(ON);
+  expect(isOn()).toBe(false);
+
+  void sync();
+  void sync();
+  await asked[4]?.answer(ON);
+  await asked[3]?.answer(OFF);
+  expect(isOn()).toBe(true);
+});
+
+test('an answer for one account is not kept for another', async () => {
+  void sync();
+  signIn('somebody else');
+  await asked[0]?.answer(ON);
+  expect(isOn()).toBe(false);
+  Store.get().me.uid = '';
+  await sync();
+  expect(asked).toHaveLength(1);
+});
+
+test('switching it on holds until the server has heard of it, and tells when it was not recorded', async () => {
+  void enable('123456', digest('123456'));
+  void sync();
+  await asked[1]?.answer(OFF);
+  expect(isOn()).toBe(true);
+  await asked[0]?.answer({ error: '保护密码需为 6 位数字' }, 400);
+  expect(isOn()).toBe(true);
+  await asked[2]?.answer(OFF);
+  expect(isOn()).toBe(false);
+  expect(said).toEqual(['未成年人模式没有保存到服务器，请重新开启']);
+});
+
+test.each<[body: unknown, status: number]>([
+  ['', 200],
+  ['<html>Wi-Fi</html>', 200],
+  [{}, 200],
+  [[OFF], 200],
+  [{ ...OFF, error: '请重新登录' }, 200],
+  [{ ...OFF, message: 'bad gateway' }, 502],
+])('%j with status %i says nothing about the mode', async (body, status) => {
+  decide(ON);
+  void sync();
+  await asked[0]?.answer(body, status);
+  expect(isOn()).toBe(true);
+});
+
+test('what the platform forces is on', async () => {
+  void sync();
+  await asked[0]?.answer({ forced: true, appealCount: '1', email: null });
+  expect(protection.get()).toMatchObject({
+    ...{ on: true, forced: true, appealCount: 1, appealStatus: 'none', email: '', server: true },
+  });
+  expect(guarded('constructor')).toBe(true);
+  expect(said).toEqual(['未成年人模式下该功能暂不可用']);
+});
+
+test('the phone judges a PIN only until a server has answered', () => {
+  expect([digest('abc'), digest('123456')]).toEqual(['l3772q3', 'lywrfq2']);
+  expect(['123456', '１２３４５６', '12345', '1234567', '12345a'].map(isPin)).toEqual([
+    ...[true, false, false, false, false],
+  ]);
+  decide({ hasPwd: true, pwd: digest('123456') });
+  expect([isKnownWrong('123456'), isKnownWrong('654321')]).toEqual([false, true]);
+  decide({ server: true });
+  expect(isKnownWrong('654321')).toBe(false);
+});
