@@ -1,7 +1,11 @@
+import type { Page } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 import { signIn } from './signed-in';
+
+/** The notice of the first visit would take the place of other lines. */
+const storage = { 'qnl.mental.privacyNotice.v1': '1' };
 
 /** What other rooms' pages have a button for. */
 const choose = ({ page }: Phone, action: 'mental-open' | 'logout'): Promise<void> =>
@@ -10,12 +14,17 @@ const choose = ({ page }: Phone, action: 'mental-open' | 'logout'): Promise<void
     action,
   );
 
+/** From here on only the test lets time pass, however slow the machine is. */
+const stopClock = async ({ page }: Phone): Promise<void> =>
+  page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+
 test('what a member notes without a connection is seen, sent and deleted for nobody else', async ({
   member,
   server,
   faults,
 }) => {
-  const phone = await member('林汐', { native: true });
+  const before = (page: Page) => page.clock.install();
+  const phone = await member('林汐', { native: true, storage, before });
   const { page, tap, sees } = phone;
   const sent = (what: string) =>
     server.requests.flatMap((one) => (one.what === `POST /api/mental/${what}` ? [one.body] : []));
@@ -71,10 +80,12 @@ test('what a member notes without a connection is seen, sent and deleted for nob
 
   faults.fail(502, { path: '/api/mental/mood/clear' });
   await tap(page.locator('#mdPrivacy .md-peer-head'));
+  await stopClock(phone);
   await tap('清除我的心情记录');
   await tap('再次点击确认清除');
   await sees('本机记录已清除，服务端数据联网后同步');
   faults.clear();
+  await page.clock.resume();
   await phone.shell.back();
   await choose(phone, 'mental-open');
   await sees('今天还没有记录');
@@ -85,7 +96,7 @@ test('what a member notes without a connection is seen, sent and deleted for nob
 
 test('a letter finds a stranger, and the answer its way back', async ({ member, faults }) => {
   const words = '今晚的风很大，阳台上的衣服都在跳舞，想让谁也听一听。';
-  const [linxi, cat] = [await member('林汐'), await member('阿檀的猫')];
+  const [linxi, cat] = [await member('林汐', { storage }), await member('阿檀的猫', { storage })];
   await linxi.goTo('我的');
   await linxi.tap(linxi.page.locator('[data-act=letter-write]'));
   await linxi.write('信的内容', '太短了');
@@ -129,7 +140,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   server,
   faults,
 }) => {
-  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
   const { page, tap, sees } = phone;
   await choose(phone, 'mental-open');
   const whisper = (words: string) => page.locator('.md-whisper', { hasText: words });
@@ -142,6 +153,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await whisper('楼下的猫').getByText('赞 31').tap();
   await expect(whisper('楼下的猫').getByText('赞 32')).toHaveClass(/on/);
 
+  await stopClock(phone);
   const release = faults.hold({ path: '/api/reports' });
   await whisper('楼下的猫').getByText('举报').tap();
   await expect(page.locator('#mdReportSubmit')).toBeDisabled();
@@ -164,10 +176,11 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
 });
 
 test('whoever falls asleep over the body scan wakes up where they began', async ({ member }) => {
-  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
   const { page, tap, sees } = phone;
   await choose(phone, 'mental-open');
   await tap(page.locator('#mdScanOpen'));
+  await stopClock(phone);
   await tap('开始放松');
   await page.clock.runFor(34_000);
   await sees('第 2 / 8 段 · 剩余 10 秒');
