@@ -85,7 +85,7 @@ export function showAdminMailResult(reply: Fields, mode: string): void {
   openDialog({
     title,
     html: html`
-      <p>成功 ${number(sent)} 人，失败 ${number(failed)} 人。</p>
+      <p class="dialog-desc">成功 ${number(sent)} 人，失败 ${number(failed)} 人。</p>
       ${
         number(failed) > 0 &&
         failures.length > 0 &&

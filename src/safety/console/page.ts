@@ -27,13 +27,18 @@ function gate(): Markup {
     </div>`;
 }
 
+const FAILED = '后台连接失败';
+
+function troubleWords(): string {
+  return ui.adminError.startsWith(FAILED) ? ui.adminError : `${FAILED}：${ui.adminError}`;
+}
+
 function connecting(): Markup {
-  const { adminError } = ui;
   return html`
     <div class="adm-gate">
       ${
-        adminError
-          ? html`<div class="empty" role="alert">${icon('alert')}后台连接失败：${adminError}<button type="button" class="btn"${act('admin-refresh')}>重新加载</button></div>`
+        ui.adminError
+          ? html`<div class="empty" role="alert">${icon('alert')}${troubleWords()}<button type="button" class="btn"${act('admin-refresh')}>重新加载</button></div>`
           : html`<div class="empty" role="status"><span class="spin"></span>正在连接后台并同步数据…<small>首次进入需要同步后台数据，弱网下会自动重试</small></div>`
       }
     </div>`;

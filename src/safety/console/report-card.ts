@@ -53,7 +53,7 @@ export function adminListenReportCardHTML(report: ListenReport): Markup {
     type: isAudio ? '一起听 · 音频' : '一起听 · 聊天',
     about: `发布者：${targetUid || '未知'}${isAudio && audioUrl ? ' · 音频已存服务器' : ''}`,
     time: done ? '已处理' : ago(report.ts),
-    said: [target, content !== target && quoteOf(content)].filter(Boolean).join('\n'),
+    said: [quoteOf(target), content !== target && quoteOf(content)].filter(Boolean).join('\n'),
     why: done ? resultOf(act) : reasonOf(report),
     done,
     ...(!done && {

@@ -26,7 +26,7 @@ export function adminMinorReset(uid: string): void {
   openDialog({
     title: `${TITLE} · 第 1 步`,
     html: html`
-      <p>先核对绑定邮箱。与重置登录密码相同：系统会向这个邮箱生成 6 位验证码，验证通过后才重置。当前绑定：${bound}</p>
+      <p class="dialog-desc">先核对绑定邮箱。与重置登录密码相同：系统会向这个邮箱生成 6 位验证码，验证通过后才重置。当前绑定：${bound}</p>
       <input class="dialog-input" type="text" inputmode="email" autocomplete="off" autocapitalize="off" spellcheck="false"
         maxlength="60" placeholder="输入该账号绑定的安全邮箱" aria-label="输入该账号绑定的安全邮箱">
       ${objectionPlace()}`,
@@ -64,9 +64,9 @@ function askForCode(uid: string, email: string, mail: string): void {
   let code = '';
   openDialog({
     title: `${TITLE} · 第 2 步`,
-    className: 'adm-code',
+    className: 'adm-dialog',
     html: html`
-      <p>6 位验证码已生成，15 分钟内有效。把下面邮件发给 ${email}，等监护人把验证码回传后再继续。验证通过后，未成年人模式会暂时关闭，并生成一次临时保护密码。</p>
+      <p class="dialog-desc">6 位验证码已生成，15 分钟内有效。把下面邮件发给 ${email}，等监护人把验证码回传后再继续。验证通过后，未成年人模式会暂时关闭，并生成一次临时保护密码。</p>
       <span class="field-label">安全验证邮箱</span><p class="adm-mail">${email}</p>
       <span class="field-label">可发送的邮件全文</span><p class="adm-mail">${mail}</p>
       <label class="field"><span class="field-label">邮箱收到的 6 位验证码</span>

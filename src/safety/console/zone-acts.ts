@@ -28,7 +28,7 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
   ask({
     title: `未成年人专区 · ${word}`,
     html: html`
-      <p>将对账号 ${uid} 执行「${word}」。${reportId && `本次处置将关联举报 ${reportId}。`}</p>
+      <p class="dialog-desc">将对账号 ${uid} 执行「${word}」。${reportId && `本次处置将关联举报 ${reportId}。`}</p>
       ${
         isMute &&
         html`<label class="field"><span class="field-label">禁言天数</span>
@@ -120,10 +120,10 @@ export function adminMinorForce(uid: string, mode: string): void {
   ask({
     title,
     html: html`
-      <p>将对账号 ${uid} 强制开启未成年人保护。开启后该账号不能自行退出，也没有保护密码；一起写信等入口会全部关闭。</p>
+      <p class="dialog-desc">将对账号 ${uid} 强制开启未成年人保护。开启后该账号不能自行退出，也没有保护密码；一起写信等入口会全部关闭。</p>
       ${
         mode === 'forcebulk' &&
-        html`<p><b>同设备关联：</b>同一设备上的其他账号也会一并强制开启，请确认这台设备确实由未成年人使用。</p>`
+        html`<p class="dialog-desc"><b>同设备关联：</b>同一设备上的其他账号也会一并强制开启，请确认这台设备确实由未成年人使用。</p>`
       }
       <label class="field"><span class="field-label">强制原因（会写入站内通知，10 - 200 字）</span>
         <textarea id="admReason" class="input" rows="3" maxlength="200">疑似未成年人使用，平台依据相关规定强制开启</textarea></label>`,
@@ -214,6 +214,7 @@ function ask<T extends Typed>({
   let given = {} as T;
   const element = openDialog({
     ...dialog,
+    className: 'adm-dialog',
     onOk() {
       if (read) given = read(element);
     },
