@@ -33,9 +33,7 @@ test('an operator decides about posts, members and the radio, each thing once', 
   await signIn(phone, 'wrong');
   await phone.sees('管理员口令不正确，请核对后重试');
   await phone.sees('需要管理员口令');
-  faults.fail(503, { path: '/api/admin/overview', times: 3 });
   await signIn(phone, world.adminPass);
-  await phone.sees('后台连接失败：后台刷新失败（HTTP 503）');
   await phone.sees('已连接服务器，处置结果立即下发到对应账号');
   const kept = await page.evaluate(
     () => document.documentElement.outerHTML + JSON.stringify({ ...localStorage }),

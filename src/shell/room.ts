@@ -22,8 +22,11 @@ export interface Room<T> {
 }
 
 const rooms: Room<unknown>[] = [];
+/** Those that idle phones fetch before anybody asks. */
+const expected: Room<unknown>[] = [];
 
-export function room<T>(load: () => Promise<T>): Room<T> {
+/** A rare one, which hardly anybody enters, waits for the tap. */
+export function room<T>(load: () => Promise<T>, { isRare = false } = {}): Room<T> {
   let here: T | null = null;
   let coming: Promise<T> | null = null;
   const made: Room<T> = {
@@ -46,6 +49,7 @@ export function room<T>(load: () => Promise<T>): Room<T> {
     },
   };
   rooms.push(made);
+  if (!isRare) expected.push(made);
   return made;
 }
 
@@ -138,7 +142,7 @@ export function whenIdle(step: () => void): void {
 
 /** One after another. A bad line is no matter: the tap asks again. */
 export async function fetchRoomsWhenIdle(): Promise<void> {
-  for (const one of rooms) {
+  for (const one of expected) {
     await new Promise<void>(whenIdle);
     await one.fetch().catch(() => {});
   }

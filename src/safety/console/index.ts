@@ -2,6 +2,6 @@
 import { comingPages, room } from '../../shell/room';
 import { MANNERS } from './manners';
 
-const desk = room(() => import('./room'));
+const desk = room(() => import('./room'), { isRare: true });
 
 comingPages(desk, { admin: MANNERS });

@@ -1,4 +1,5 @@
 import { html, type Markup } from '../../core/html';
+import { type IconName, icon } from '../../core/icons';
 import { ago } from '../../core/time';
 import { avatarHTML } from '../../shell/avatar';
 import { nameTag } from '../../shell/badges';
@@ -20,8 +21,12 @@ export function emptyHTML(words: string): Markup {
   return html`<p class="adm-empty">${words}</p>`;
 }
 
+function emptyTab(drawing: IconName, words: string): Markup {
+  return html`<div class="empty">${icon(drawing)}${words}</div>`;
+}
+
 export function reportsTab({ reports }: ConsoleModel): Markup {
-  if (!reports.length) return emptyHTML('没有待处理举报');
+  if (!reports.length) return emptyTab('check', '没有待处理举报');
   const fits = finder('reports');
   // The position among all is the key of a report without an id.
   const found = reports
@@ -42,7 +47,7 @@ export function reportsTab({ reports }: ConsoleModel): Markup {
 }
 
 export function usersTab({ users }: ConsoleModel): Markup {
-  if (!users.length) return emptyHTML('没有用户');
+  if (!users.length) return emptyTab('users', '没有用户');
   const fits = finder('users');
   const found = users.filter(({ name, code, uid }) => fits(name, code, uid));
   const rows = longList(
