@@ -59,7 +59,7 @@ export function controlView(
 <style>${STYLE}</style>
 <h1>岚汐 · 替身服务器</h1>
 ${said && html`<p class="said">${said}</p>`}
-<p>可以登录的同好：${accounts.join('、')}。管理口令：${world.adminPass}</p>
+<p>可以登录的同好：${accounts.join('、')}。管理口令：${world.adminPass}（后台由页面控制台里的 <code>G.app.go('admin')</code> 打开）</p>
 
 <h2>线路</h2>
 <p>${faults.list().join('；') || '一切正常。'}</p>

@@ -4,10 +4,10 @@ import { ui } from '../../shell/ui';
 import { adminAct, adminPenaltySheet, parseAdminKey } from './decide';
 import { adminListenAct, adminTrackAdd, adminTrackDel } from './listen';
 import { adminMsgSend } from './message';
-import { adminMinorReset } from './reset-pin';
+import { adminMinorReset } from './minors/reset-pin';
+import { adminMinorRefresh } from './minors/zone';
+import { adminMinorAct, adminMinorAppeal, adminMinorForce } from './minors/zone-acts';
 import { enterConsole, refreshShown } from './sign-in';
-import { adminMinorRefresh } from './zone';
-import { adminMinorAct, adminMinorAppeal, adminMinorForce } from './zone-acts';
 
 /** What a button needs to say besides its name stands in one argument, "a|b|c". */
 function parts(id: string | null): [string, string, string] {

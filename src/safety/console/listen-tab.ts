@@ -1,8 +1,9 @@
 import { act } from '../../core/act';
-import { attr, html, list, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/html';
+import { longList } from '../../shell/long-list';
 import { button } from './card';
 import { isUnderway } from './carry-out';
-import { emptyHTML } from './lists';
+import { cardHeight, emptyHTML } from './lists';
 import type { ConsoleModel } from './model';
 import type { Track } from './overview';
 import { adminListenReportCardHTML } from './report-card';
@@ -13,7 +14,7 @@ export function listenTab(model: ConsoleModel): Markup {
     ${queuePanel(model)}
     ${
       listenReports.length
-        ? html`<div class="adm-list" data-list="adm-listen">${list('adm-listen', listenReports, ({ id }) => id, adminListenReportCardHTML)}</div>`
+        ? html`<div class="adm-list" data-list="adm-listen">${longList('adm-listen', listenReports, ({ id }) => id, adminListenReportCardHTML, cardHeight())}</div>`
         : emptyHTML('一起听目前没有举报')
     }`;
 }

@@ -17,6 +17,10 @@ const ROW_HEIGHT = 60;
 
 const isAtDesk = (): boolean => innerWidth >= 900;
 
+export function cardHeight(): number {
+  return isAtDesk() ? CARD_HEIGHT.desk : CARD_HEIGHT.phone;
+}
+
 export function emptyHTML(words: string): Markup {
   return html`<p class="adm-empty">${words}</p>`;
 }
@@ -39,7 +43,7 @@ export function reportsTab({ reports }: ConsoleModel): Markup {
     found,
     ({ report, position }) => keyOf(report, position),
     ({ report, position }) => adminReportCardHTML(report, position),
-    isAtDesk() ? CARD_HEIGHT.desk : CARD_HEIGHT.phone,
+    cardHeight(),
   );
   return html`
     ${findField('reports', reports.length, '搜索内容、对象、理由或举报人')}

@@ -3,10 +3,10 @@ import { API } from '../../core/api';
 import { ApiError, type ReqOptions } from '../../core/request';
 import { writeKey } from '../../core/storage';
 import { newUi, ui } from '../../shell/ui';
+import { adminMinorRefresh } from './minors/zone';
 import { readOverview } from './overview';
 import { beginSession } from './session';
 import { ADMIN_CACHE_KEY, adminCacheRestore, adminRefresh, markHandled } from './sync';
-import { adminMinorRefresh } from './zone';
 
 const said: string[] = [];
 vi.mock('../../shell/render', () => ({ render: () => {} }));

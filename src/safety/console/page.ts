@@ -7,8 +7,8 @@ import { ui } from '../../shell/ui';
 import { listenTab } from './listen-tab';
 import { minorsTab, reportsTab, usersTab } from './lists';
 import { adminMailPanelHTML } from './message-form';
+import { minorZoneHTML } from './minors/zone-panel';
 import { adminModel, type ConsoleModel } from './model';
-import { minorZoneHTML } from './zone-panel';
 
 const TITLE = '管理后台';
 

@@ -5,10 +5,10 @@ import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { change, ui } from '../../shell/ui';
+import { adminMinorRefresh } from './minors/zone';
 import { fetchAdmin, isShutOut, Refusal } from './requests';
 import { adminLoginFail, beginSession, showConsole, thisSession } from './session';
 import { adminCacheRestore, adminRefresh } from './sync';
-import { adminMinorRefresh } from './zone';
 
 export function enterConsole(): void {
   if (!ui.adminAuthed) {

@@ -1,13 +1,13 @@
-import { html } from '../../core/html';
-import { flag, text } from '../../core/read';
-import { OFFICIAL_WECHAT } from '../../core/settings';
-import { openDialog } from '../../shell/dialog';
-import { objectionPlace } from '../../shell/objection';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
-import { carryOut, tell, wordsOf } from './carry-out';
-import { adminAction } from './requests';
-import { adminRefreshAnew } from './sync';
+import { html } from '../../../core/html';
+import { flag, text } from '../../../core/read';
+import { OFFICIAL_WECHAT } from '../../../core/settings';
+import { openDialog } from '../../../shell/dialog';
+import { objectionPlace } from '../../../shell/objection';
+import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
+import { carryOut, tell, wordsOf } from '../carry-out';
+import { adminAction } from '../requests';
+import { adminRefreshAnew } from '../sync';
 
 const TITLE = '重置未成年人保护密码';
 const BY_HAND = `联系官方微信 ${OFFICIAL_WECHAT} 人工核验。`;

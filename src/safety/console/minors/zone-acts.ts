@@ -1,11 +1,11 @@
-import { html } from '../../core/html';
-import { type Fields, isRecord, listOf, number, record, text } from '../../core/read';
-import { refusalOf } from '../../core/request';
-import { localTime, ts } from '../../core/time';
-import { type DialogOptions, openDialog } from '../../shell/dialog';
-import { toast } from '../../shell/toast';
-import { carryOut, tell, wordsOf } from './carry-out';
-import { isShutOut, sendAdmin } from './requests';
+import { html } from '../../../core/html';
+import { type Fields, isRecord, listOf, number, record, text } from '../../../core/read';
+import { refusalOf } from '../../../core/request';
+import { localTime, ts } from '../../../core/time';
+import { type DialogOptions, openDialog } from '../../../shell/dialog';
+import { toast } from '../../../shell/toast';
+import { carryOut, tell, wordsOf } from '../carry-out';
+import { isShutOut, sendAdmin } from '../requests';
 import { adminMinorRefresh } from './zone';
 
 const NO_ACCOUNT = '缺少账号编号，无法处置';

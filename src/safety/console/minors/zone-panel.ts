@@ -1,12 +1,13 @@
-import { act } from '../../core/act';
-import { type Child, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { ago, localTime } from '../../core/time';
-import { avatarHTML } from '../../shell/avatar';
-import { ui } from '../../shell/ui';
-import { button, card, quoteOf } from './card';
-import { emptyHTML, flagHTML } from './lists';
-import type { FlaggedMinor, ForceAppeal, MinorCase } from './zone';
+import { act } from '../../../core/act';
+import { type Child, html, type Markup } from '../../../core/html';
+import { icon } from '../../../core/icons';
+import { ago, localTime } from '../../../core/time';
+import { avatarHTML } from '../../../shell/avatar';
+import { longList } from '../../../shell/long-list';
+import { ui } from '../../../shell/ui';
+import { button, card, quoteOf } from '../card';
+import { cardHeight, emptyHTML, flagHTML } from '../lists';
+import type { FlaggedMinor, ForceAppeal, MinorCase } from './records';
 
 export function minorZoneHTML(): Markup {
   const { appeals, reports, contents, users, error, loaded } = ui.minorZone;
@@ -17,17 +18,34 @@ export function minorZoneHTML(): Markup {
     <div class="adm-zone">
       <p class="adm-note">${icon('shield')}<span>${error || words}</span>
         ${error && html`<button type="button" class="adm-btn"${act('admin-minor-refresh')}>重试</button>`}</p>
-      ${section('待复核强制申诉', appeals.map(appealCard), '暂无待复核的强制申诉')}
-      ${section('未成年相关举报', reports.map(reportCard), '暂无未成年相关举报')}
-      ${section('涉未成年内容', contents.map(contentCard), '暂未收录涉未成年内容')}
-      ${section('被标记未成年账号', users.map(minorRow), '目前没有被标记为未成年人的账号')}
+      ${section('adm-appeals', '待复核强制申诉', appeals, appealCard, '暂无待复核的强制申诉')}
+      ${section('adm-cases', '未成年相关举报', reports, reportCard, '暂无未成年相关举报')}
+      ${section('adm-contents', '涉未成年内容', contents, contentCard, '暂未收录涉未成年内容')}
+      ${section('adm-flagged', '被标记未成年账号', users, minorRow, '目前没有被标记为未成年人的账号')}
     </div>`;
 }
 
-function section(title: string, cards: readonly Markup[], empty: string): Markup {
+interface Row {
+  id?: string;
+  uid: string;
+  ts?: number;
+}
+
+function section<T extends Row>(
+  name: string,
+  title: string,
+  rows: readonly T[],
+  view: (row: T) => Markup,
+  empty: string,
+): Markup {
+  const key = ({ id, uid, ts }: T): string => id || `${uid} ${ts}`;
   return html`
     <h2 class="adm-h">${title}</h2>
-    ${cards.length ? html`<div class="adm-list">${cards}</div>` : emptyHTML(empty)}`;
+    ${
+      rows.length
+        ? html`<div class="adm-list" data-list="${name}">${longList(name, rows, key, view, cardHeight())}</div>`
+        : emptyHTML(empty)
+    }`;
 }
 
 const APPEAL_QUOTE = 220;
