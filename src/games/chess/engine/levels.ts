@@ -43,7 +43,7 @@ export const LEVELS: Readonly<Record<Level, Strength>> = {
     depth: 32,
     ms: 15_000,
     nodes: 80_000_000,
-    reach: { captures: 9, lastCapture: 42, lastCheck: 30 },
+    reach: { captures: 9, lastCapture: 42, lastCheck: 30, swing: 150 },
     margin: null,
     settled: 12,
   },

@@ -20,6 +20,8 @@ export interface Reach {
   /** No capture is followed beyond this ply, no check beyond that one. */
   lastCapture: number;
   lastCheck: number;
+  /** What a quiet ply near the horizon changes at most: she does not look at moves that need more. */
+  swing?: number;
 }
 
 export interface Limits {
@@ -103,6 +105,14 @@ export class Search {
       if (score >= beta) return beta;
     }
 
+    let isHopeless = false;
+    const swing = (this.reach.swing ?? 0) * depth;
+    if (swing && depth <= 2 && !checked && beta - alpha === 1 && Math.abs(alpha) < WON) {
+      const worth = this.worth(position, false);
+      if (worth - swing >= beta) return worth;
+      isHopeless = worth + swing <= alpha;
+    }
+
     const side = position.side;
     const enemy = side ^ BLACK;
     const start = ply * 128;
@@ -120,6 +130,10 @@ export class Search {
         continue;
       }
       const check = concerns(move, position.kings[enemy]!) && inCheck(position, enemy);
+      if (isHopeless && tried && !taken && !check) {
+        position.unmake(move, taken);
+        continue;
+      }
       let score: number;
       if (tried === 0) score = -this.negamax(position, depth - 1, -beta, -raised, ply + 1, check);
       else {
