@@ -74,12 +74,9 @@ export function minorsRoutes(app: App, world: World): void {
     const related = flag(given.deviceBulk) ? sameDevice(world, member) : [];
     const applied = [member, ...related];
     for (const one of applied) {
-      forceMinorMode(world, one, true, text(given.reason));
-      sendMail(world, one, {
-        kind: 'system',
-        title: '已开启未成年人保护',
-        body: text(given.reason),
-      });
+      const reason = text(given.reason);
+      sendMail(world, one, { kind: 'system', title: '已开启未成年人保护', body: reason });
+      forceMinorMode(world, one, true, reason);
     }
     return c.json({
       applied: applied.map(({ uid, name }) => ({ uid, name })),
