@@ -22,11 +22,12 @@ export function isKnownWrong(pin: string): boolean {
   return hasPwd && pwd !== '' && !server && digest(pin) !== pwd;
 }
 
+/** Not called a password to the browser: it would offer to keep the PIN, and then hand it to the child. */
 export function pinField(id: string, label: string, placeholder: string): Markup {
   return html`
     <label class="field">
       <span class="field-label">${label}</span>
-      <input id="${id}" class="input" type="password" inputmode="numeric" maxlength="${LENGTH}" autocomplete="off"
+      <input id="${id}" class="input" type="password" inputmode="numeric" maxlength="${LENGTH}" autocomplete="one-time-code"
         enterkeyhint="next" placeholder="${placeholder}">
     </label>
     ${objectionPlace()}`;
