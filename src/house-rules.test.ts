@@ -28,6 +28,11 @@ test('nothing is used that phones with web view 88 lack', () => {
   expect(breaches(newer)).toEqual([]);
 });
 
+test('engines do without what the page adds for those phones: workers never load it', () => {
+  const added = /Object\.hasOwn|\.(at|findLast|findLastIndex)\(/;
+  expect(breaches(added).filter((line) => /[\\/]engine[\\/]|worker/.test(line))).toEqual([]);
+});
+
 /** Each room may lean on those before it. What it needs of a later one it finds on G, or behind an action. */
 const ORDER = [
   ...['core', 'shell', 'media', 'posts', 'profiles', 'messaging', 'accounts', 'safety'],

@@ -21,8 +21,7 @@ export interface Liking {
 }
 
 const squareKey = (square: number) => `${fileOf(square)},${rankOf(square)}`;
-const weight = (weights: Weights, key: string) =>
-  Object.hasOwn(weights, key) ? (weights[key] ?? 0) : 0;
+const weight = (weights: Weights, key: string) => weights[key] ?? 0;
 
 export function likingOf(habits: Habits | null): Liking | null {
   if (!habits?.games) return null;
