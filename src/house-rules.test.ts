@@ -36,7 +36,7 @@ test('engines do without what the page adds for those phones: workers never load
 /** Each room may lean on those before it. What it needs of a later one it finds on G, or behind an action. */
 const ORDER = [
   ...['core', 'shell', 'media', 'posts', 'profiles', 'messaging', 'accounts', 'safety'],
-  ...['hut', 'games', 'season', 'activities', 'later', 'dispatch'],
+  ...['hut', 'games', 'season', 'activities', 'foyer', 'dispatch'],
 ];
 
 test('rooms lean on those before them only', () => {

@@ -25,8 +25,7 @@ import './hut/index';
 import './games/index';
 import './season/index';
 import './activities/index';
-
-import './later/index';
+import './foyer/index';
 
 import { bindAudioBus } from './core/audio-bus';
 import { bindPictureHooks } from './core/picture-hooks';

@@ -45,6 +45,7 @@ export const ME: FieldReaders<Me> = {
   bgChanges: countField,
   bgQuota: countField,
   inviteCode: textField,
+  inviteCodeUsed: textField,
   birthdaySelf: (value) => readBirthday(value) ?? undefined,
   birthdayLocked: flagField,
   // An age that may no longer be shown arrives as null, which is not the same as not at all.

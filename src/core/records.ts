@@ -342,6 +342,24 @@ export interface FlowerWallet {
   featuredXp?: number;
 }
 
+/** Whom the member has brought here, and who brought them. */
+export interface Invitation {
+  /** The member's own. */
+  code: string;
+  inviteCodeUsed: string;
+  bound: { inviterName: string; status: string } | null;
+  used: number;
+  records: Invited[];
+}
+
+export interface Invited {
+  inviteeName: string;
+  inviteePhoto: string;
+  inviteeLevel: number;
+  inviteeLevelName: string;
+  status: string;
+}
+
 /** The signed-in account. It has no `uid` while nobody is signed in. */
 export interface Me extends User {
   name: string;
@@ -380,6 +398,8 @@ export interface Me extends User {
   bgChanges?: number;
   bgQuota?: number;
   inviteCode?: string;
+  /** The code of the member who brought this one here. */
+  inviteCodeUsed?: string;
 
   birthdaySelf?: Birthday;
   birthdayLocked?: boolean;

@@ -9,6 +9,8 @@ interface BuildSettings {
   readonly VITE_DOWNLOAD_PAGE?: string;
   readonly VITE_OFFICIAL_WECHAT?: string;
   readonly VITE_QQ_GROUP?: string;
+  readonly VITE_PAY_ALIPAY?: string;
+  readonly VITE_PAY_WECHAT?: string;
   readonly VITE_ADMIN_USER?: string;
   readonly VITE_ADMIN_PASS?: string;
   readonly VITE_TOOL_LIVE?: string;
@@ -37,6 +39,10 @@ export const OFFICIAL_WECHAT: string = given.VITE_OFFICIAL_WECHAT ?? 'quenlo-tea
 
 /** The community's group on QQ. No real number begins with 0, so development leads to no strangers. */
 export const QQ_GROUP: string = given.VITE_QQ_GROUP ?? '012345678';
+
+/** Pictures of the codes that voluntary support is paid to. */
+export const PAY_ALIPAY: string = given.VITE_PAY_ALIPAY ?? 'pay-placeholder.svg';
+export const PAY_WECHAT: string = given.VITE_PAY_WECHAT ?? 'pay-placeholder.svg';
 
 /** Account name that the operators' console sends beside the typed password. */
 export const ADMIN_USER: string = given.VITE_ADMIN_USER ?? 'yax_imqrs_7a63i52w';

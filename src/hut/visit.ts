@@ -61,5 +61,4 @@ export function enterCoins(): void {
 function hush(): void {
   attempt(() => G.pauseCommunityAudio?.());
   attempt(() => G.pauseAllVideos?.());
-  attempt(() => G.stopThanksBgm?.());
 }

@@ -38,9 +38,6 @@ declare module '../core/app' {
     bindAudioPlayers?(within?: ParentNode): void;
     viewerOpen?(): boolean;
     closeViewer?(): void;
-    startThanksBgm?(): void;
-    stopThanksBgm?(): void;
-    thanksBgmStarted?(): boolean;
     /** While a post is on its way, the phone lets the page live on. */
     setNativeUploadActive?(on: boolean): void;
   }

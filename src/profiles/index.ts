@@ -1,4 +1,4 @@
-/** Members and what is between them (following, friends, blocking), and pages to read. */
+/** Members and what is between them: following, friends, blocking. */
 import { addActions } from '../core/act';
 import { G } from '../core/app';
 import { comingActions, comingPages, room } from '../shell/room';
@@ -13,13 +13,6 @@ addActions(relationActions);
 const members = room(() => import('./room'));
 
 comingPages(members, MANNERS);
-comingActions(members, [
-  'open-user',
-  'following',
-  'edit-profile',
-  'xp-detail',
-  'lv-display',
-  'tools',
-]);
+comingActions(members, ['open-user', 'following', 'edit-profile', 'xp-detail', 'lv-display']);
 
 Object.assign(G, { unfollowConfirm, blockConfirm } satisfies Partial<typeof G>);

@@ -17,7 +17,6 @@ export const MANNERS = {
   },
   following: { hidesTabs: true, opensAtTop: 'entered' },
   friends: { hidesTabs: true, opensAtTop: 'entered' },
-  tools: { hidesTabs: true },
   editProfile: { hidesTabs: true, opensAtTop: 'entered' },
 } satisfies Partial<Record<View, Omit<Page, 'draw' | 'enter'>>>;
 

@@ -1,12 +1,10 @@
 /** The pages of members: the own tab and its editor, others, and the lists of who follows whom. */
 import './profile.css';
-import './tools.css';
 import './edit/edit.css';
 import { addActions } from '../core/act';
 import { learnFriends } from '../shell/followers';
 import { addPages } from '../shell/pages';
 import { render } from '../shell/render';
-import { infoActions } from './actions-info';
 import { memberActions } from './actions-member';
 import { editActions } from './edit/actions';
 import { followFields } from './edit/follow-fields';
@@ -17,11 +15,9 @@ import { stayCurrent } from './growth/stay-current';
 import { MANNERS } from './manners';
 import { renderUserProfile } from './member-page';
 import { noteProfileSeen, renderProfile } from './own-page';
-import { renderTools } from './tools-page';
 
 addActions(memberActions);
 addActions(editActions);
-addActions(infoActions);
 
 addPages({
   profile: {
@@ -37,7 +33,6 @@ addPages({
     draw: renderFriends,
     enter: () => void learnFriends().then(render),
   },
-  tools: { ...MANNERS.tools, draw: renderTools },
   editProfile: {
     ...MANNERS.editProfile,
     draw: renderEditProfile,

@@ -4,6 +4,7 @@ import type {
   BirthdayZone,
   Chat,
   FlowerWallet,
+  Invitation,
   JoinRequest,
   Mail,
   MediaEntry,
@@ -240,7 +241,7 @@ export interface Ui {
   searched: boolean;
   groupName?: string;
   groupPick: string[];
-  invite?: Readonly<Record<string, unknown>>;
+  invite?: Invitation;
   inviteLoadedAt?: number;
   flowerData?: FlowerWallet;
   flowerClaiming?: boolean;
@@ -257,7 +258,6 @@ export interface Ui {
     draft: string;
   };
   thanksStep: number;
-  thanksSkipRestore?: boolean;
   profileLowDismissed?: Record<string, true>;
 
   // Safety

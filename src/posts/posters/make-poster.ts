@@ -1,7 +1,6 @@
 import { act } from '../../core/act';
 import { canvasPicture } from '../../core/canvas-picture';
 import { html } from '../../core/html';
-import { record, text } from '../../core/read';
 import { WEB } from '../../core/settings';
 import { Store } from '../../core/store';
 import { openDialog } from '../../shell/dialog';
@@ -43,7 +42,7 @@ const POSTERS: Readonly<Record<PosterKind, Poster>> = {
 };
 
 export function inviteCode(): string {
-  return text(record(ui.invite).code) || Store.get().me.inviteCode || '';
+  return ui.invite?.code || Store.get().me.inviteCode || '';
 }
 
 /** Draws a poster and shows it. Nothing in it is loaded, so nothing can keep it from being saved. */

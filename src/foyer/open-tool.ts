@@ -6,7 +6,7 @@ import { go } from '../shell/navigate';
 import { openOutside } from '../shell/open-outside';
 import { toast } from '../shell/toast';
 
-export const infoActions = {
+export const toolActions = {
   tools: { run: () => go('tools'), sound: 'open' },
   'open-tool': { run: (id) => askToLeaveFor(id) },
 } satisfies ActionTable;
@@ -28,7 +28,7 @@ function askToLeaveFor(id: string | null): void {
   });
 }
 
-type Table = typeof infoActions;
+type Table = typeof toolActions;
 declare module '../core/act' {
   interface ActionRegistry extends Table {}
 }

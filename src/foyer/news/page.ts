@@ -1,0 +1,24 @@
+import { html, type Markup } from '../../core/html';
+import { icon } from '../../core/icons';
+import { IS_TEST } from '../../core/identity';
+import { navBar } from '../../shell/nav-bar';
+import { type Release, releasesFor } from './releases';
+
+export function renderAnnounce(): Markup {
+  return html`
+    <div class="page">
+      ${navBar('公告与更新')}
+      <div class="scroll news">
+        ${releasesFor(IS_TEST).map(releaseHTML)}
+        <p class="news-foot">${icon('shield')}正式开服公告会在这里与官方会话同步发布。</p>
+      </div>
+    </div>`;
+}
+
+function releaseHTML({ v, d, list }: Release): Markup {
+  return html`
+    <section class="news-card">
+      <h2>${v}<time datetime="${d}">${d}</time></h2>
+      <ul>${list.map((line) => html`<li>${line}</li>`)}</ul>
+    </section>`;
+}

@@ -1,0 +1,5 @@
+import './news.css';
+import { addPages } from '../../shell/pages';
+import { renderAnnounce } from './page';
+
+addPages({ announce: { draw: renderAnnounce, hidesTabs: true } });

@@ -1,0 +1,37 @@
+import './hub.css';
+import './about.css';
+import './tools.css';
+import './welfare/welfare.css';
+import './thanks/thanks.css';
+import { addActions } from '../core/act';
+import { addPages } from '../shell/pages';
+import { renderAbout } from './about-page';
+import { renderActivity } from './hub-page';
+import { MANNERS } from './manners';
+import { toolActions } from './open-tool';
+import { thanksActions } from './thanks/actions';
+import { renderFinale } from './thanks/finale-page';
+import { endMusicWith, startThanksBgm } from './thanks/music';
+import { renderThanks } from './thanks/page';
+import { renderTools } from './tools-page';
+import { welfareActions } from './welfare/actions';
+import { loadInvitation } from './welfare/invitation';
+import { renderSupport } from './welfare/page';
+
+addActions(toolActions);
+addActions(thanksActions);
+addActions(welfareActions);
+
+addPages({
+  activity: { ...MANNERS.activity, draw: renderActivity },
+  support: { ...MANNERS.support, draw: renderSupport, painted: loadInvitation },
+  thanks: {
+    ...MANNERS.thanks,
+    draw: renderThanks,
+    painted: startThanksBgm,
+    enter: endMusicWith,
+  },
+  finale: { ...MANNERS.finale, draw: renderFinale },
+  tools: { ...MANNERS.tools, draw: renderTools },
+  about: { ...MANNERS.about, draw: renderAbout },
+});

@@ -1,0 +1,48 @@
+import type { ActionTable } from '../../core/act';
+import { G } from '../../core/app';
+import { byId } from '../../core/dom';
+import { go } from '../../shell/navigate';
+import { ui } from '../../shell/ui';
+import { contactOfficial } from './contact';
+import { copyInvitation, submitCode } from './invitation';
+import { openSupportChooser } from './support-ways';
+
+export const welfareActions = {
+  'support-pay': { run: () => !G.Minor?.guarded?.('pay') && openSupportChooser() },
+  'copy-invite': { run: () => copyInvitation() },
+  'invite-submit': { run: () => submitCode() },
+  'welfare-invite': { run: () => showInvitation() },
+  'go-qq-group': { run: () => showGroup() },
+  'welfare-policy': { run: () => openPolicy() },
+  'contact-official': { run: () => contactOfficial() },
+} satisfies ActionTable;
+
+/** The keyboard would stop a page that is still moving. */
+const FOCUS_AFTER = 320;
+/** The page comes up first. */
+const SCROLL_AFTER = 280;
+
+function showInvitation(): void {
+  toMiddle(byId('welfareInvite'));
+  setTimeout(() => byId('inviteCodeInput')?.focus({ preventScroll: true }), FOCUS_AFTER);
+}
+
+function showGroup(): void {
+  if (G.Minor?.guarded?.('qq')) return;
+  go('support');
+  setTimeout(() => toMiddle(document.querySelector('.welfare-qq-card')), SCROLL_AFTER);
+}
+
+function toMiddle(element: Element | null): void {
+  element?.scrollIntoView({ behavior: 'smooth', block: 'center' });
+}
+
+function openPolicy(): void {
+  ui.rulesTab = 'support';
+  go('rules');
+}
+
+type Table = typeof welfareActions;
+declare module '../../core/act' {
+  interface ActionRegistry extends Table {}
+}

@@ -1,0 +1,64 @@
+import { API } from '../../core/api';
+import { byId } from '../../core/dom';
+import { record } from '../../core/read';
+import { readInvitation } from '../../core/read-invitation';
+import { WEB } from '../../core/settings';
+import { Store } from '../../core/store';
+import { copyText } from '../../shell/copy';
+import { once } from '../../shell/once';
+import { renderQuietly } from '../../shell/render';
+import { toast } from '../../shell/toast';
+import { change, ui } from '../../shell/ui';
+
+const LOADED_EVERY = 8000;
+
+/** Each painting of the page asks; what came lately is good enough. */
+export function loadInvitation(): void {
+  if (!API.token || Date.now() - (ui.inviteLoadedAt ?? 0) <= LOADED_EVERY) return;
+  ui.inviteLoadedAt = Date.now();
+  const { token } = API;
+  API.invite().then(
+    (reply) => {
+      const invite = readInvitation(reply);
+      if (!invite || API.token !== token) return;
+      change({ invite });
+      if (ui.view === 'support') renderQuietly();
+    },
+    () => {
+      // The page shows what the account knows.
+    },
+  );
+}
+
+/** The member's own. */
+export function inviteCode(): string {
+  return ui.invite?.code || Store.get().me.inviteCode || '------';
+}
+
+export function copyInvitation(): void {
+  copyText(
+    `我在用「岚汐」檀芷歌二创社区，我的邀请码是 ${inviteCode()}。注册后到「福利专区」填写，双方各得 5 经验：${WEB}`,
+  );
+}
+
+export function submitCode(): void {
+  const code = byId('inviteCodeInput', HTMLInputElement)?.value.trim();
+  if (!code) toast('请先输入邀请码');
+  else if (!API.isRemote()) toast('邀请码需要连接服务器后使用');
+  else void submission(code);
+}
+
+export const submission = once(async (isMine, code: string) => {
+  const { error } = record(await API.inviteSubmit(code));
+  if (!isMine()) return;
+  if (error) {
+    toast(error);
+    return;
+  }
+  const inviteCodeUsed = code.toUpperCase();
+  Store.get().me.inviteCodeUsed = inviteCodeUsed;
+  Store.save();
+  if (ui.invite) ui.invite.inviteCodeUsed = inviteCodeUsed;
+  ui.inviteLoadedAt = 0;
+  toast('已提交，等待管理员审核');
+}, '提交失败，请稍后重试');
