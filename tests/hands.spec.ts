@@ -119,6 +119,8 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
   await expect(newest).toBeInViewport({ ratio: 1 });
   await expect(title).toBeInViewport({ ratio: 1 });
 
+  // The page still comes in from the side.
+  await expect(page.locator('.page.enter')).toHaveCount(0);
   const before = await newest.boundingBox();
   const finger = await phone.touch(newest);
   await finger.moveBy(0, 20);
