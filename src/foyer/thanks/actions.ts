@@ -62,10 +62,14 @@ function easeTo(area: HTMLElement, target: number): void {
     return;
   }
   const began = performance.now();
+  let at = area.scrollTop;
   const step = (now: number): void => {
+    // A finger has taken over, or the letter begins anew.
+    if (area.scrollTop !== at) return;
     const passed = Math.min(1, Math.max(0, now - began) / EASE);
     area.scrollTop = start + (target - start) * (1 - (1 - passed) ** 3);
-    if (passed < 1 && area.isConnected) requestAnimationFrame(step);
+    at = area.scrollTop;
+    if (passed < 1) requestAnimationFrame(step);
   };
   requestAnimationFrame(step);
 }
