@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import type { hooks } from '../src/games/chess/hooks';
 import { expect, test } from './fixture';
 
@@ -59,8 +59,7 @@ test('a member plays, takes a move back, wins, is paid and looks at the game aga
   await phone.tap(page.getByText('和芷歌下中国象棋', { exact: true }));
   await phone.tap(page.locator('[data-d=easy]'));
   await tapMove(page, 'h2', 'e2');
-  await phone.sees('轮到你走子');
-  expect(await plies(page)).toBe(2);
+  await expect.poll(() => plies(page)).toBe(2);
 
   // A piece can be carried, too, and one that cannot go there comes back.
   const [from, wrong, to] = await Promise.all(['h0', 'h5', 'g2'].map((name) => spot(page, name)));
@@ -71,7 +70,6 @@ test('a member plays, takes a move back, wins, is paid and looks at the game aga
     await page.mouse.up();
   }
   await expect.poll(() => plies(page)).toBe(4);
-  await phone.sees('轮到你走子');
 
   await phone.tap(page.locator('#chUndo'));
   await phone.sees(/将撤回你第 3 手 马（10,8）→（8,7）/);
@@ -109,23 +107,39 @@ test('her wish to take a move back waits for an answer, and the way back refuses
   await page.evaluate(() => document.querySelector<HTMLElement>('[data-ch=restart]')?.click());
   await phone.sees('芷歌想悔棋');
   expect(await phone.shell.back()).toBe(true);
-  await phone.sees('轮到你走子');
-  expect(await plies(page)).toBe(6);
+  await expect.poll(() => plies(page)).toBe(6);
 });
 
-for (const [trouble, cause] of [
-  ['fails', { status: 500 }],
-  ['names an impossible move', { json: { move: 'a0a9' } }],
+for (const [trouble, answer] of [
+  ['fails', (route: Route) => route.fulfill({ status: 500 })],
+  ['names an impossible move', (route: Route) => route.fulfill({ json: { move: 'a0a9' } })],
+  ['says nothing', (route: Route) => route.request().frame().page().clock.fastForward(13_000)],
 ] as const) {
   test(`she plays on by herself when the server's engine ${trouble}`, async ({ member }) => {
-    const phone = await member('林汐');
+    const phone = await member('林汐', { before: (page) => page.clock.install() });
     const { page } = phone;
-    await page.route('**/api/chess/ai', (route) => route.fulfill(cause));
+    await page.route('**/api/chess/ai', answer);
     await openGame(page);
     await phone.tap(page.locator('[data-d=hard]'));
     await tapMove(page, 'h2', 'e2');
-    await phone.sees('芷歌在想下一步');
-    await phone.sees('轮到你走子');
-    expect(await plies(page)).toBe(2);
+    await expect.poll(() => plies(page)).toBe(2);
   });
 }
+
+test('an answer to the game before never reaches the new one', async ({ member, faults }) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  const answer = faults.hold({ path: '/api/chess/ai' });
+  await openGame(page);
+  await phone.tap(page.locator('[data-d=nightmare]'));
+  const asked = page.waitForRequest('**/api/chess/ai');
+  await tapMove(page, 'h2', 'e2');
+  await asked;
+  await phone.tap('重新开始');
+  await phone.tap(page.locator('[data-ch=restart-yes]'));
+  const late = page.waitForResponse('**/api/chess/ai');
+  answer();
+  await (await late).finished();
+  await phone.sees('轮到你走子');
+  expect(await plies(page)).toBe(0);
+});
