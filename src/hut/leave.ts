@@ -3,7 +3,9 @@ import { openDialog } from '../shell/dialog';
 import { goBack } from '../shell/navigate';
 import { closeOverlay, overlayOpen } from '../shell/overlay';
 import { releaseHistory } from '../shell/way-back';
+import { needsName } from './coins/wallet';
 import { buyNo } from './kitchen/shop';
+import { cancelRename } from './naming';
 import type { Cue } from './sound/cues';
 import { startBgm, stopBgm } from './sound/music';
 import { showPane } from './state/panes';
@@ -34,7 +36,8 @@ let isLeaving = false;
 export function back(): void {
   if (isLeaving || closeQuestion()) return;
   const { pane } = ensure();
-  if (pane === 'room') {
+  // Before she knows a name, the flyleaf is the whole hut.
+  if (pane === 'room' || needsName()) {
     askToLeave();
     return;
   }
@@ -49,6 +52,7 @@ function closeQuestion(): boolean {
     closeOverlay();
     startBgm();
   } else if (chatUi().rulesOpen) chatRulesClose();
+  else if (ensure().prevName) cancelRename();
   else if (ensure().pane === 'shop' && ensure().confirmBuy) buyNo();
   else return false;
   return true;

@@ -287,7 +287,7 @@ export interface Ui {
   claimingMail?: boolean;
 
   // Hut
-  zhiri?: { entering?: boolean; forcePaint?: boolean };
+  zhiri?: { entering?: boolean };
 }
 
 export function newUi(): Ui {

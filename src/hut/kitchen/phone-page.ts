@@ -2,7 +2,7 @@ import { type ActionName, act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { clockLabel, dayLabel } from '../day/days';
-import { degrees, shortCity } from '../day/weather';
+import { weatherLine } from '../day/weather';
 import { type HutIcon, hutIcon } from '../icons';
 import { coinBadge, paneHTML, sign, VIEW } from '../parts';
 import type { HutState } from '../state/record';
@@ -37,7 +37,7 @@ export function phonePage(): Markup {
     html`
       <div class="scroll">
         <div class="zhiri-lock">${VIEW}
-          <p>${skyLine(hut)}</p><b>${clockLabel()}</b><strong>今天想做点什么</strong><p>${dayLabel(Date.now())}</p>
+          <p>${hut.weather ? weatherLine(hut.weather) : '定位 · 天气未同步'}</p><b>${clockLabel()}</b><strong>今天想做点什么</strong><p>${dayLabel(Date.now())}</p>
         </div>
         <div class="zhiri-apps">${tiles.map(tileHTML)}</div>
         ${todayHTML(hut)}
@@ -48,12 +48,6 @@ export function phonePage(): Markup {
         }</p>
       </div>`,
   );
-}
-
-function skyLine({ weather }: HutState): string {
-  if (!weather) return '定位 · 天气未同步';
-  const { city, text, temp } = weather;
-  return `${shortCity(city) || '本地'} · ${text}${degrees(temp)}`;
 }
 
 function tileHTML([title, sub, action, colour, drawing]: Tile): Markup {

@@ -102,12 +102,18 @@ test('a meal is eaten once, on however many phones the day is looked at', () => 
 
 test('what this phone did not touch follows the server, field by field', () => {
   const hut = newPhone();
-  Object.assign(hut, { fridge: [{ id: 'egg', n: 2 }], noteText: '晚安', guided: true });
+  Object.assign(hut, {
+    fridge: [{ id: 'egg', n: 2 }],
+    noteText: '晚安',
+    guided: true,
+    mailOpen: '2',
+  });
   hut.settings.music = 'dusk';
   hut.agreed = agreeOn(hut);
   hut.pane = 'phone';
 
-  mergeCopy(hut, { fridge: null, guided: 7, settings: { bgm: false }, pane: 'shop', coins: 33 });
+  const elsewhere = { pane: 'mail', mailOpen: '' };
+  mergeCopy(hut, { fridge: null, guided: 7, settings: { bgm: false }, coins: 33, ...elsewhere });
 
   expect(hut).toMatchObject({
     fridge: [],
@@ -115,6 +121,7 @@ test('what this phone did not touch follows the server, field by field', () => {
     guided: true,
     settings: { sfx: true, bgm: false, music: 'dusk' },
     pane: 'phone',
+    mailOpen: '2',
     coins: 33,
   });
 });

@@ -30,7 +30,6 @@ const MERGED = [
   'mailRead',
   'mailNotices',
   'mailBodies',
-  'mailOpen',
   'chatRulesSkip',
   'mealPlan',
   'hungerDay',
@@ -38,7 +37,6 @@ const MERGED = [
   'noteText',
   'noteDay',
   'diarySnap',
-  'confirmBuy',
   'phoneTab',
   'lastEvent',
   'fridgeManual',
@@ -47,12 +45,15 @@ const MERGED = [
 type Field = (typeof MERGED)[number];
 type Shared = Pick<HutState, Field>;
 
-/** What the server keeps. Where the member is looking goes along, and is never taken back. */
-export type CloudState = Pick<HutState, Field | 'pane' | 'idx' | 'settings'>;
+/** Where the member is looking. It goes along, and is never taken back: another phone turns no page here. */
+const LOOKING = ['pane', 'idx', 'mailOpen', 'confirmBuy'] as const;
+
+/** What the server keeps. */
+export type CloudState = Pick<HutState, Field | (typeof LOOKING)[number] | 'settings'>;
 
 export function cloudOf(hut: HutState): CloudState {
   const copy: Record<string, unknown> = {};
-  for (const field of [...MERGED, 'pane', 'idx', 'settings'] as const) copy[field] = hut[field];
+  for (const field of [...MERGED, ...LOOKING, 'settings'] as const) copy[field] = hut[field];
   // While another name is being chosen the old one holds, or other phones would find none.
   copy.name = hut.name || hut.prevName || '';
   return copy as unknown as CloudState;

@@ -3,6 +3,7 @@ import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { repaintHut } from './repaint';
 import { forgetAll } from './state';
+import { leaveCopyAlone } from './sync';
 
 const SAID_AFTER = 120;
 
@@ -15,6 +16,7 @@ export function reset(): void {
     cancelText: '取消',
     onOk() {
       forgetAll();
+      leaveCopyAlone();
       ui.zhiri = { ...ui.zhiri, entering: false };
       repaintHut();
       setTimeout(() => toast('本机记录已清除，可以重新写称呼'), SAID_AFTER);

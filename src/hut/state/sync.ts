@@ -2,9 +2,9 @@ import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
 import { MIN } from '../../core/time';
-import { ui } from '../../shell/ui';
 import { agreeOn, type CloudState, cloudOf, mergeCopy, noteArrived, noteSent } from './merge';
 import type { HutState } from './record';
+import { repaintHut } from './repaint';
 import { ensure, store } from './state';
 
 /** A burst of changes is sent once, so long (ms) after its last. */
@@ -24,6 +24,8 @@ interface Line {
   talk: Promise<void>;
   wantsPull: boolean;
   wantsPush: boolean;
+  /** Cleared on this phone: the copy comes back with a name, or with the next visit. */
+  isCleared: boolean;
 }
 
 let line: Line | null = null;
@@ -33,7 +35,16 @@ function current(): Line {
   if (line?.hut !== hut) {
     clearTimeout(line?.timer);
     const talk = Promise.resolve();
-    line = { hut, text: '', heardAt: 0, busy: false, talk, wantsPull: false, wantsPush: false };
+    line = {
+      hut,
+      text: '',
+      heardAt: 0,
+      busy: false,
+      talk,
+      wantsPull: false,
+      wantsPush: false,
+      isCleared: false,
+    };
   }
   return line;
 }
@@ -79,7 +90,7 @@ export function cloudPush(force: boolean): void {
 export function cloudPull(): void {
   if (!hasServer()) return;
   const ours = current();
-  ours.wantsPull = true;
+  Object.assign(ours, { wantsPull: true, isCleared: false });
   begin(ours);
 }
 
@@ -90,7 +101,13 @@ export function heard(): Promise<void> {
 
 /** A hut that has never heard of the server's copy asks for it, however it was entered. */
 export function pullOnce(): void {
-  if (!current().heardAt && !current().wantsPull) cloudPull();
+  const { heardAt, wantsPull, isCleared } = current();
+  if (!heardAt && !wantsPull && !isCleared) cloudPull();
+}
+
+/** The record was cleared on this phone, and the member is asked for a name. */
+export function leaveCopyAlone(): void {
+  current().isCleared = true;
 }
 
 function hasServer(): boolean {
@@ -100,7 +117,7 @@ function hasServer(): boolean {
 
 /** One request at a time, or an older copy could arrive after a newer one. */
 function begin(ours: Line): void {
-  if (!ours.busy) ours.talk = exchange(ours);
+  if (!ours.busy && (ours.hut.named || !ours.isCleared)) ours.talk = exchange(ours);
 }
 
 async function exchange(ours: Line): Promise<void> {
@@ -133,7 +150,7 @@ async function pull(ours: Line): Promise<void> {
   store();
   const after = JSON.stringify(cloudOf(hut));
   if (agreesWith(hut)) ours.text = after;
-  if (after !== before) show();
+  if (after !== before) repaintHut();
 }
 
 /** Whether the server holds all that this phone has. */
@@ -152,13 +169,6 @@ async function push(ours: Line): Promise<void> {
   Object.assign(ours, { text, heardAt: Date.now() });
   noteArrived(ours.hut);
   if (current() === ours) store();
-}
-
-/** The chat is left in peace: nothing in it comes from here. */
-function show(): void {
-  if (ui.view !== 'zhiri' || ensure().pane === 'chat') return;
-  ui.zhiri = { ...ui.zhiri, forcePaint: true };
-  G.refreshView?.();
 }
 
 let isListening = false;
