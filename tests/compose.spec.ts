@@ -188,7 +188,8 @@ test('files that do not fit are told so, and cost nothing that was there', async
   await sees('静态');
   await tap(page.getByLabel('移除图片').last());
   await choose('图片 / 视频', motion);
-  await sees('已添加动态照片 · 左下角可播放一次');
+  await tap('播放动态照片');
+  await expect(page.locator('.live-playing')).toHaveCount(1);
 
   await choose(page.locator('[data-act="add-audio"]'), file('歌.txt', 'text/plain'));
   await sees('该文件暂不支持');
