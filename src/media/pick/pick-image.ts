@@ -2,6 +2,7 @@ import { chooseFile } from '../../core/choose-file';
 import { compressImage } from '../../core/compress-image';
 import { offers, tell } from '../../core/native';
 import { toast } from '../../shell/toast';
+import { isKind } from './file-kinds';
 
 export type PictureSource = 'camera' | 'gallery';
 
@@ -13,7 +14,7 @@ export function pickImageFor(source: PictureSource, done: (picture: string) => v
   if (offers('pickImage') && tell('pickImage', source, answerOnce(done))) return;
   void chooseFile('image/*', { camera: source === 'camera', refusal: '' }).then((file) => {
     if (!file) return;
-    if (!file.type.startsWith('image/')) toast('这里只能选图片，视频请用「视频」入口');
+    if (!isKind('picture', file)) toast('这里只能选图片，视频请用「视频」入口');
     else compressImage(file, (picture) => picture && done(picture));
   });
 }
