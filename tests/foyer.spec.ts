@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { forceMinorMode } from '../standin/minor';
 import { expect, test } from './fixture';
 
 test('a newcomer fills in the code of a friend, and both see what becomes of it', async ({
@@ -34,6 +35,37 @@ test('a newcomer fills in the code of a friend, and both see what becomes of it'
   await other.goTo('福利');
   await other.sees('邀请记录 · 1/3');
   await other.sees('待审核');
+});
+
+test('who is protected finds no way to pay or to strangers; who gives is thanked', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const { world, as } = server;
+  const linxi = world.members.get(as('林汐').uid);
+  if (!linxi) throw new Error('林汐');
+  forceMinorMode(world, linxi, true, '账号疑似由未成年人使用');
+  const phone = await member('林汐');
+  const { page } = phone;
+  await phone.goTo('福利');
+  await phone.sees(/自愿支持与外部群入口已关闭/);
+  expect(await phone.controls()).not.toContain('support-pay');
+  expect(await phone.controls()).not.toContain('copy-qq');
+  await phone.tap(page.locator('[data-act="go-qq-group"]'));
+  await phone.sees(/外部 QQ 群与第三方链接已隐藏/);
+  await phone.goTo('互动');
+  await phone.tap(page.locator('[data-act="support-pay"]'));
+  await phone.sees(/自愿支持与付款入口已关闭/);
+
+  forceMinorMode(world, linxi, false, '');
+  await phone.goTo('福利');
+  await phone.tap('自愿支持');
+  await phone.tap('支付宝 · 推荐');
+  await phone.sees('付款请备注：岚汐及芷歌二创项目自愿支持');
+  faults.cut({ path: '/api/support' });
+  await phone.tap('我已完成支付');
+  await phone.sees('感谢你的支持');
 });
 
 /** How many copies of the page's music sound: loops of its own, or players of the browser. */

@@ -1,4 +1,5 @@
 import { isRecord, listOf, number, text } from './read';
+import { nameField } from './read-fields';
 import type { Invitation, Invited } from './records';
 
 /** Null when the server did not say that it knows. */
@@ -6,10 +7,10 @@ export function readInvitation(value: unknown): Invitation | null {
   if (!isRecord(value) || value.ok !== true) return null;
   const { bound } = value;
   return {
-    code: text(value.code),
-    inviteCodeUsed: text(value.inviteCodeUsed),
+    code: line(value.code),
+    inviteCodeUsed: line(value.inviteCodeUsed),
     bound: isRecord(bound)
-      ? { inviterName: text(bound.inviterName), status: text(bound.status) }
+      ? { inviterName: line(bound.inviterName), status: line(bound.status) }
       : null,
     used: number(value.used),
     records: listOf(value.records, readInvited),
@@ -19,10 +20,14 @@ export function readInvitation(value: unknown): Invitation | null {
 function readInvited(value: unknown): Invited | null {
   if (!isRecord(value)) return null;
   return {
-    inviteeName: text(value.inviteeName),
+    inviteeName: line(value.inviteeName),
     inviteePhoto: text(value.inviteePhoto),
     inviteeLevel: number(value.inviteeLevel),
-    inviteeLevelName: text(value.inviteeLevelName),
-    status: text(value.status),
+    inviteeLevelName: line(value.inviteeLevelName),
+    status: line(value.status),
   };
+}
+
+function line(value: unknown): string {
+  return nameField(value) ?? '';
 }
