@@ -1,4 +1,5 @@
 import { attempt } from '../../core/attempt';
+import { listenAudioActive } from '../../media/radio';
 import { render } from '../../shell/render';
 import { addMusic } from '../../shell/sounds';
 import { ui } from '../../shell/ui';
@@ -18,9 +19,9 @@ let context: AudioContext | null = null;
 let run: AbortController | null = null;
 let voice: Voice | null = null;
 
-/** Does nothing while it plays or comes. Muted music plays silently. */
+/** Does nothing while it plays or comes, or the radio is heard. Muted music plays silently. */
 export function startThanksBgm(): void {
-  if (run || document.hidden) return;
+  if (run || document.hidden || listenAudioActive()) return;
   run = new AbortController();
   void play(run.signal);
 }
@@ -40,10 +41,11 @@ export function toggleThanksBgm(): void {
   render();
 }
 
-/** The music belongs to the page and follows it out of sight. */
+/** The music belongs to the page and follows it out of sight. The radio, which plays on, goes first. */
 export function endMusicWith(left: AbortSignal): void {
-  const follow = (): void => (document.hidden ? stopThanksBgm() : resume());
+  const follow = (): void => (document.hidden || listenAudioActive() ? stopThanksBgm() : resume());
   document.addEventListener('visibilitychange', follow, { signal: left });
+  document.addEventListener('qnl:listen-state', follow, { signal: left });
   left.addEventListener('abort', stopThanksBgm);
 }
 
@@ -62,7 +64,8 @@ async function play(ended: AbortSignal): Promise<void> {
 async function loop(ended: AbortSignal): Promise<Voice | null> {
   context ??= new AudioContext();
   const sound = context;
-  if (sound.state === 'suspended') void sound.resume();
+  // Whatever its state says: a pause that was asked for a moment ago may still be to come.
+  void sound.resume();
   const file = await fetch(FILE, { signal: ended });
   const music = await sound.decodeAudioData(await file.arrayBuffer());
   if (ended.aborted) return null;
