@@ -32,13 +32,13 @@ export function inviteBlock(): Markup {
       <h2>把同好带进来</h2>
       <p>邀请新朋友注册，双方一起涨经验。</p>
       <p class="wf-note">邀请新朋友注册并填写你的邀请码，双方各得 5 经验；每人最多邀请 3 人。</p>
+      ${RULES}
       <div class="wf-code">
         <span>我的邀请码<b>${inviteCode()}</b></span>
         <button type="button" class="btn btn-primary"${act('copy-invite')}>一键复制</button>
       </div>
       ${cameWith(invite, invite ? invite.inviteCodeUsed : me.inviteCodeUsed)}
       ${recordsHTML(invite)}
-      ${RULES}
     </section>`;
 }
 
