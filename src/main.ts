@@ -12,8 +12,10 @@ import './core/store';
 import './shell/callbacks';
 import './shell/facade';
 
-import './accounts/index';
+// What lies behind a door is fetched in this order while the phone is idle: what the tabs lead to first.
 import './profiles/index';
+import './foyer/index';
+import './accounts/index';
 import './profiles/growth/index';
 import './posts/index';
 import './messaging/index';
@@ -25,7 +27,6 @@ import './hut/index';
 import './games/index';
 import './season/index';
 import './activities/index';
-import './foyer/index';
 
 import { bindAudioBus } from './core/audio-bus';
 import { bindPictureHooks } from './core/picture-hooks';
