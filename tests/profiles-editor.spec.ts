@@ -78,8 +78,12 @@ test('a birthday is given once, by the calendar that the member keeps', async ({
   await calendar.selectOption('农历生日');
   await month.selectOption('腊月');
   await day.selectOption('廿三');
+  await tap(page.locator('#editBio'));
+  await page.keyboard.type('刚来');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('多多关照');
   await tap('保存');
-  await sees('已保存');
+  await sees('LV1 简介最多 1 行，已保留前 1 行');
   await expect(page.locator('.profile-hero')).toContainText('农历腊月廿三');
   await tap('更换头像与资料');
   await expect(month).toBeDisabled();

@@ -23,6 +23,8 @@ export interface PublishJob {
   audioUrl?: string;
   mediaUrls?: string[];
   live?: LiveEntry[];
+  /** So many motion photos go out as stills. */
+  failedClips?: number;
 }
 
 export const publishJobs: Record<string, PublishJob> = {};

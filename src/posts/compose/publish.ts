@@ -101,7 +101,12 @@ async function arrive(
       cancelText: '',
     });
   } else {
-    toast('发布成功，帖子已公开');
+    // Of two lines in a row nobody reads the first.
+    toast(
+      job.failedClips
+        ? `${job.failedClips} 段动态画面上传失败，已按静态图片发布`
+        : '发布成功，帖子已公开',
+    );
   }
   Store.save();
   showFeed();

@@ -9,9 +9,6 @@ import { addSendingPost } from './placeholder';
 import { jobOf } from './publish-job';
 import { uploadPost } from './upload-post';
 
-const said: string[] = [];
-vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
-
 const shown: string[] = [];
 vi.mock('../post-send-state', () => ({
   paintPostSendState: (post: { sendProgress: number; sendLabel: string }) =>
@@ -46,7 +43,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  for (const list of [said, shown, sent]) list.length = 0;
+  for (const list of [shown, sent]) list.length = 0;
 });
 
 const gif = { __gifFile: new File([], 'a.gif'), url: 'blob:1', gif: true, name: '' } as PickedGif;
@@ -93,7 +90,8 @@ test('a motion photo whose clip fails goes out as a still', async () => {
   const c: Compose = { ...emptyCompose(), media: [live('a'), live('b')] };
   const post = addSendingPost('', c);
   failing = 'a.mp4';
-  await uploadPost(post, jobOf(post, '', c));
+  const job = jobOf(post, '', c);
+  await uploadPost(post, job);
   expect(post.media).toEqual(['/media/a.jpg', '/media/b.jpg']);
   expect(post.live).toEqual([
     { image: '/media/b.jpg', video: '/media/b.mp4', duration: 2, width: 4, height: 3 },
@@ -103,5 +101,5 @@ test('a motion photo whose clip fails goes out as a still', async () => {
     '96 正在上传动态画面 2/2…',
     '98 正在上传动态画面 2/2…',
   ]);
-  expect(said).toEqual(['1 段动态画面上传失败，已按静态图片发布']);
+  expect(job.failedClips).toBe(1);
 });

@@ -1,7 +1,6 @@
 import { API } from '../../core/api';
 import type { LiveEntry, Post } from '../../core/records';
 import type { UploadProgress } from '../../core/upload';
-import { toast } from '../../shell/toast';
 import type { PickedMedia } from '../../shell/ui';
 import { paintPostSendState } from '../post-send-state';
 import { pictureLabel } from './placeholder';
@@ -102,7 +101,7 @@ async function uploadClips(
       failed++;
     }
   }
-  if (failed) toast(`${failed} 段动态画面上传失败，已按静态图片发布`);
+  job.failedClips = failed;
   media.filter(isLive).forEach(releaseAddress);
   return live;
 }

@@ -38,7 +38,6 @@ export const saveProfile = once(async (isMine) => {
     objectTo('editBio', tooMuch);
     return;
   }
-  if (isCut) toast(`LV${level} 简介最多 ${mostLines} 行，已保留前 ${mostLines} 行`);
   if (API.isRemote()) {
     const { bg = 0, gender = '' } = me;
     const reply = await API.profile({
@@ -57,7 +56,8 @@ export const saveProfile = once(async (isMine) => {
     forgetDraft();
     if (ui.view === 'editProfile') switchTab('profile');
   }
-  toast('已保存');
+  // Said last, for the next line would take its place before anybody has read it.
+  toast(isCut ? `LV${level} 简介最多 ${mostLines} 行，已保留前 ${mostLines} 行` : '已保存');
 }, '保存失败');
 
 /** Nothing is cut without a word. */
