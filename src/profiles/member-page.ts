@@ -57,9 +57,11 @@ export function renderUserProfile(): Markup {
     </div>`;
 }
 
-function noPostsHTML(uid: string, { _loading }: User): Markup {
+function noPostsHTML(uid: string, { _loading, postCount }: User): Markup {
   if (!isUnread(uid)) {
-    return html`<div class="empty">${icon('edit')}${_loading ? '正在加载 TA 的帖子…' : '还没有发过帖子'}</div>`;
+    // Some are only for friends.
+    const nothing = postCount && !sameUid(uid, 'me') ? '没有对你公开的帖子' : '还没有发过帖子';
+    return html`<div class="empty">${icon('edit')}${_loading ? '正在加载 TA 的帖子…' : nothing}</div>`;
   }
   return html`
     <div class="empty">

@@ -33,6 +33,11 @@ export function toastQuote(words: string): void {
   hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
 }
 
+/** For a line that says what is being done, once it is. */
+export function endToast(): void {
+  line?.classList.remove('show');
+}
+
 /** Says why something failed, in the words of the error when it has any. */
 export function toastError(error: unknown, otherwise: string): void {
   toast((error instanceof Error && error.message) || otherwise);

@@ -4,7 +4,7 @@ import { html } from '../../core/html';
 import { WEB } from '../../core/settings';
 import { Store } from '../../core/store';
 import { openDialog } from '../../shell/dialog';
-import { toast } from '../../shell/toast';
+import { endToast, toast } from '../../shell/toast';
 import { change, type Ui, ui } from '../../shell/ui';
 import { APP_SIZE, drawApp } from './app-poster';
 import { drawInvite, INVITE_SIZE } from './invite-poster';
@@ -62,6 +62,7 @@ export async function makePoster(kind: PosterKind): Promise<void> {
       canvasPicture(canvas, 'image/jpeg', 0.92),
     );
     change({ posterData: picture, posterKind: kind });
+    endToast();
     openDialog({
       title,
       html: html`
