@@ -35,24 +35,25 @@ import { writtenCount } from './writing/diary';
 import { letterUnlocked } from './writing/letters';
 
 export const hutActions = {
-  'zhiri-back': { run: () => back(), sound: 'nav' },
+  'zhiri-back': { run: () => back() },
   'zhiri-room': { run: () => showPane('room') },
-  'zhiri-settings': { run: () => showPane('settings') },
+  'zhiri-settings': { run: () => showPane('settings'), guest: true },
   'zhiri-setting': { run: (_, control) => toggleSetting(control?.dataset.key) },
   'zhiri-music-mode': { run: () => cycleMusic() },
   'zhiri-weather': { run: () => weatherWithChoice() },
   'zhiri-game': { run: () => G.Zhiri?.game?.() },
-  'zhiri-guide-done': { run: () => endGuide() },
+  'zhiri-guide-done': { run: () => endGuide(), guest: true },
   'zhiri-note': { run: () => readNightNote() },
   'zhiri-reset': { run: () => reset() },
 
   'zhiri-save-name': {
     run: () => void setName(byId('zhiriNameInput', HTMLInputElement)?.value ?? ''),
+    guest: true,
   },
-  'zhiri-rename': { run: () => rename() },
-  'zhiri-cancel-rename': { run: () => cancelRename() },
+  'zhiri-rename': { run: () => rename(), guest: true },
+  'zhiri-cancel-rename': { run: () => cancelRename(), guest: true },
 
-  'zhiri-diary': { run: () => showPane('list') },
+  'zhiri-diary': { run: () => showPane('list'), guest: true },
   'zhiri-read': { run: (i) => openEntry(Number(i) || 0) },
   'zhiri-mail': { run: () => showPane('mail', 'mail', { mailOpen: '' }) },
   'zhiri-letter': { run: (i) => openLetter(Number(i) || 0) },
