@@ -49,6 +49,7 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   await phone.tap(give);
   await phone.sees('已赠送 3 朵小花，送出后不可撤销');
   await expect(balance).toContainText('19');
+  await phone.sees('送给 阿檀的猫');
   await phone.tap(give);
   await phone.sees('送给「阿檀的猫」（余额 19 朵，今日还可送 2 朵）');
   expect(sent(GIFT.path)).toHaveLength(1);

@@ -26,8 +26,8 @@ export const growthActions = {
   'open-frames': { run: () => openDecoration() },
   birthday: { run: () => go('birthday'), sound: 'open' },
   'open-birthday': { run: () => go('birthday'), sound: 'open' },
-  'birthday-zone': { run: () => openBirthdayZone() },
-  'birthday-greet': { run: (uid) => greetOnBirthday(uid ?? ''), sound: 'open' },
+  'birthday-zone': { run: () => void openBirthdayZone() },
+  'birthday-greet': { run: (uid) => void greetOnBirthday(uid ?? ''), sound: 'open' },
   'birthday-contact': {
     run: () => toast(`生日日期已锁定，请联系官方团队（微信 ${OFFICIAL_WECHAT}）在后台修改`),
   },

@@ -30,10 +30,12 @@ test('the own page takes the server at its word, and the red dot goes out for bo
     // Not got for the page, got for the dot.
     { key: 'achFame' },
     { key: 'achSnow', name: '踏雪', got: true },
+    { key: 'achFirst', got: true, on: false },
   ];
   const of = (key: string) => ownAchievements().find((one) => one.key === key);
   expect(of('achComment')).toMatchObject({ got: false, now: 14 });
   expect(of('achFame')).toMatchObject({ got: false });
   expect(of('achSnow')).toMatchObject({ got: true });
+  expect(of('achFirst')).toMatchObject({ on: false });
   expect(gotKeys().sort()).toEqual(['achFame', 'achFirst', 'achSnow']);
 });

@@ -56,6 +56,7 @@ export function ownAchievements(): Achievement[] {
     return {
       ...one,
       got,
+      on: word.on !== false,
       ...(unlockedAt !== undefined && { unlockedAt }),
       ...(timeHidden !== undefined && { timeHidden }),
       // Most of what is counted here this phone cannot know.

@@ -1,6 +1,7 @@
 import { act } from '../../../core/act';
 import { byId } from '../../../core/dom';
 import { attr, html, type Markup } from '../../../core/html';
+import { wait } from '../../../core/http';
 import type { BirthdayPerson } from '../../../core/records';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
@@ -42,11 +43,11 @@ export function openWishForm(uid: string): void {
   setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER);
 }
 
-/** From a member's own page. */
-export function greetOnBirthday(uid: string): void {
+/** From a member's own page. The form comes with the list, whenever that is. */
+export async function greetOnBirthday(uid: string): Promise<void> {
   beginWish(uid);
-  openBirthdayZone();
-  setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER_PAGE);
+  await Promise.all([openBirthdayZone(), wait(FOCUS_AFTER_PAGE)]);
+  byId(BOX)?.focus();
 }
 
 export function fillWish(words: string): void {

@@ -91,7 +91,8 @@ function nobodyHTML(words: string, isOnlyMe: boolean): Markup {
 
 function personHTML(person: BirthdayPerson): Markup {
   const { uid, name, birthdayText, wishCount, wished } = person;
-  const isOpen = uid === ui.birthdayZone.openTo;
+  // A greeting may begin on a profile that does not know of today's wish.
+  const isOpen = uid === ui.birthdayZone.openTo && !wished;
   return html`
     <div class="bz-person${isOpen && ' open'}">
       <div class="row">

@@ -9,9 +9,9 @@ import { render } from '../../../shell/render';
 import { toast, toastError } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
 
-export function openBirthdayZone(): void {
+export function openBirthdayZone(): Promise<void> {
   go('birthdayZone');
-  void loadBirthdayZone();
+  return loadBirthdayZone();
 }
 
 /** One at a time. What has come once stays, whatever becomes of the next answer. */
@@ -56,7 +56,6 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
     toast(uid ? '登录后才能送出生日祝福' : '没有找到要祝福的人');
     return;
   }
-  ui.birthdayZone.draft = words;
   const reply = await post(
     '/api/birthday-zone/wish',
     { toUid: uid, text: words },
@@ -67,7 +66,8 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
     toast(text(reply.message) || '这条祝福没有送出去');
     return;
   }
-  Object.assign(ui.birthdayZone, { draft: '', openTo: '' });
+  // Meanwhile somebody else's wish may have been begun.
+  if (ui.birthdayZone.openTo === uid) Object.assign(ui.birthdayZone, { draft: '', openTo: '' });
   toast('祝福已送达 🎂');
   void loadBirthdayZone();
 }, '祝福发送失败，请稍后重试');

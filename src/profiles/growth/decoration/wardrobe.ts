@@ -55,12 +55,16 @@ export function wornItem(kind: Kind): Item | undefined {
 export async function loadBucket(kind: Kind): Promise<void> {
   const { path, fallback } = KINDS[kind];
   const { token } = API;
+  const { equipped: before } = wardrobe[kind];
   try {
     const reply = record(await API.req(path, { silent: true, timeout: 12_000 }));
     if (API.token !== token) return;
     const catalog = readCatalogue(kind, reply);
     const equipped = readEquipped(kind, reply) || (catalog[0]?.id ?? '');
+    const { equipped: now } = wardrobe[kind];
     wardrobe[kind] = { catalog, owned: readOwned(kind, reply), equipped };
+    // What was put on while the reply was under way is newer.
+    if (now !== before) putOn(kind, now);
   } catch {
     if (API.token !== token) return;
     const bucket = wardrobe[kind];

@@ -10,7 +10,7 @@ interface Deal {
   flag: 'flowerClaiming' | 'flowerTipping' | 'flowerGifting';
   ask(): Promise<unknown>;
   /**
-   * No answer has come. Whether it went through all the same: then what the server holds now, as its answer
+   * No answer has come, or none of the server's own. Whether it went through all the same: then what the server holds now, as its answer
    * would have said it.
    */
   lookAgain(): Promise<Fields | null>;
@@ -40,7 +40,9 @@ export async function deal({ flag, ask, lookAgain, refused, failed, done }: Deal
     const refusal = text(reply.error) || (Object.keys(reply).length ? '' : refused);
     end(() => (refusal ? toast(refusal) : done(reply)));
   } catch (error) {
-    const isAnswered = refusalOf(error).status > 0;
+    const { status } = refusalOf(error);
+    // Whoever stands before the server may give up on it after it has been paid.
+    const isAnswered = status > 0 && status < 500;
     const found = isAnswered ? null : await lookAgain().catch(() => null);
     end(() => (found ? done(found) : toast(failed(error))));
   }

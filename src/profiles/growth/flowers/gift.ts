@@ -11,7 +11,7 @@ import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
 import { clientId, deal } from './deal';
 import { flowersIcon } from './drawings';
-import { askWallet, flowerBalance, giftsOf, noteBalance } from './wallet';
+import { askWallet, flowerBalance, noteBalance, refreshFlowers, takeWallet } from './wallet';
 
 const MOST_A_DAY = 5;
 const TOO_FEW = '小花不够，先去完成每日任务吧';
@@ -75,9 +75,7 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
 async function learnGifts(): Promise<Fields> {
   const wallet = await askWallet();
   if (wallet.error || !Object.keys(wallet).length) throw new Error('flowers: no wallet came');
-  noteBalance(wallet.flowers);
-  ui.flowerData = { ...ui.flowerData, flowers: flowerBalance(), giftToday: giftsOf(wallet) };
-  Store.save();
+  takeWallet({ flowers: flowerBalance(), ...wallet });
   return wallet;
 }
 
@@ -132,6 +130,8 @@ export async function giftFlower(friend: string, amount: number): Promise<void> 
       ui.flowerData = { ...ui.flowerData, flowers: flowerBalance(), giftToday };
       Store.save();
       tellGiven(amount);
+      // The record at the end of the page has a new line.
+      void refreshFlowers();
     },
   });
 }

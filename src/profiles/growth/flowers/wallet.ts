@@ -50,7 +50,6 @@ export async function refreshFlowers(isAsked = false): Promise<void> {
   const { token } = API;
   try {
     const reply = await askWallet();
-    if (API.token !== token) return;
     if (!('flowers' in reply || 'tasks' in reply) || reply.error) {
       tell(text(reply.error) || '小花数据加载失败');
       return;
@@ -65,15 +64,16 @@ export async function refreshFlowers(isAsked = false): Promise<void> {
 
 /** A reply that was under way while flowers were spent knows nothing of it, so the question is repeated. */
 export async function askWallet(): Promise<Fields> {
+  const { token } = API;
   for (;;) {
     const { flowers } = Store.get().me;
-    const { token } = API;
     const reply = record(await API.flowers());
-    if (API.token !== token || Store.get().me.flowers === flowers) return reply;
+    if (API.token !== token) throw new Error('flowers: the account has left');
+    if (Store.get().me.flowers === flowers) return reply;
   }
 }
 
-function takeWallet(reply: Fields): void {
+export function takeWallet(reply: Fields): void {
   const { me } = Store.get();
   noteBalance(reply.flowers ?? 0);
   const log = reply.log ?? reply.flowerLog;
@@ -87,7 +87,7 @@ function takeWallet(reply: Fields): void {
   Store.save();
 }
 
-export function giftsOf({ giftToday }: Fields): Record<string, number> {
+function giftsOf({ giftToday }: Fields): Record<string, number> {
   return mapField((count) => number(count))(giftToday) ?? {};
 }
 
