@@ -1,7 +1,6 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
-import { MIN } from '../../core/time';
 import { agreeOn, type CloudState, cloudOf, mergeCopy, noteArrived, noteSent } from './merge';
 import type { HutState } from './record';
 import { repaintHut } from './repaint';
@@ -9,8 +8,8 @@ import { ensure, store } from './state';
 
 /** A burst of changes is sent once, so long (ms) after its last. */
 const QUIET = 1200;
-/** After so long without a word, another phone may have changed the server's copy. */
-const TRUSTED_FOR = 5 * MIN;
+/** After so long (ms) without a word, the member may have taken up another phone and changed the copy. */
+const TRUSTED_FOR = 15_000;
 
 /** The exchange with the server about one record. Another account begins another. */
 interface Line {
