@@ -73,13 +73,16 @@ test('a member beats her at gomoku, is paid once, and looks at the game again', 
   await expect(page.getByRole('button', { name: '小游戏' })).toBeVisible();
 });
 
-test('moves are taken back by agreement, and while she waits nothing else is asked', async ({
+test('scrolling places no stone, moves are taken back by agreement, and she is not interrupted', async ({
   member,
 }) => {
   const phone = await member('林汐', { before: luck(0) });
   const { page, tap, sees } = phone;
   await openGames(phone);
   await begin(phone);
+  const finger = await phone.touch(page.getByRole('img', { name: '棋盘' }));
+  await finger.moveBy(0, -60);
+  await finger.lift();
   await place(phone, '7,7', '8,8', '9,8', '10,7', '8,9');
   await sees('芷歌想悔棋');
   await tap(back(phone));

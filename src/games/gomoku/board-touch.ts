@@ -25,8 +25,9 @@ export function bindBoard(
     (event) => {
       const board = closest(event.target, BOARD);
       const touch = event.touches[0] ?? event.changedTouches[0];
-      if (!board || !touch) return;
-      if (event.cancelable) event.preventDefault();
+      // A touch that cannot be called off has scrolled the screen: it meant no crossing.
+      if (!board || !touch || !event.cancelable) return;
+      event.preventDefault();
       if (!isNew(event)) return;
       lastTap = event.timeStamp;
       place(board, touch);

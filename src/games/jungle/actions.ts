@@ -29,8 +29,7 @@ const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
 
 addControls({
   back: () => {
-    if (cards.card && !cards.card.isDocked) cards.close();
-    else if (stage.view === 'game') confirm('exit');
+    if (stage.view === 'game') confirm('exit');
     else close();
   },
   diff: (control) => {

@@ -32,7 +32,7 @@ export const layer = createLayer({
     useControl('entered');
     left.addEventListener('abort', () => useControl('left'));
   },
-  back: () => useControl('back'),
+  back: () => (cards.card ? cards.close() : useControl('back')),
   taps: { mark: 'data-jg', run: useControl },
 });
 

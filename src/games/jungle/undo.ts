@@ -58,7 +58,7 @@ function doUndo(): void {
   plans.later(GOING_BACK, () => {
     Object.assign(game, { undoing: false, returned: [], undoGuide: move && wayBack(move) });
     plans.later(SHOWN, () => {
-      if (!cards.card) game.undoGuide = null;
+      if (!cards.card?.isDocked) game.undoGuide = null;
       render();
     });
     render();

@@ -44,8 +44,7 @@ function show(view: typeof stage.view): void {
 
 function back(): void {
   const { view, race } = stage;
-  if (cards.card) cards.close();
-  else if (view === 'game' && !race?.result) ask('exit');
+  if (view === 'game' && !race?.result) ask('exit');
   else if (view === 'detail') show('list');
   else if (view === 'list' || view === 'rules') show('pick');
   else layer.close();

@@ -42,7 +42,7 @@ export const layer = createLayer({
     useControl('entered');
     left.addEventListener('abort', () => useControl('left'));
   },
-  back: () => useControl('back'),
+  back: () => (cards.card ? cards.close() : useControl('back')),
   taps: { mark: 'data-mi', run: useControl },
 });
 
