@@ -142,7 +142,13 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
 }) => {
   const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
   const { page, tap, sees } = phone;
+  faults.fail(502, { path: '/api/mental/home', times: 1 });
   await choose(phone, 'mental-open');
+  await sees('树洞留言暂时无法加载，请稍后重试');
+  const arrives = faults.hold({ path: '/api/mental/home' });
+  await page.locator('#mdTreehole').getByText('点这里重试').tap();
+  await expect(page.locator('#mdTreehole')).toContainText('正在重试…');
+  arrives();
   const whisper = (words: string) => page.locator('.md-whisper', { hasText: words });
   await phone.write('树洞留言', '   ');
   await tap('发布');

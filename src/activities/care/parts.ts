@@ -10,10 +10,10 @@ export function emptyHTML(title: string, line: string): Markup {
 }
 
 /** What did not come, and the way to ask again. */
-export function failedHTML(line: string, retry: Markup): Markup {
+export function failedHTML(line: string, retry: Markup, isAsking: boolean): Markup {
   return html`
     <div class="md-empty" role="alert">
       <b>服务端暂时不可用</b><p>${line}</p>
-      <button type="button" class="md-link"${retry}>点这里重试</button>
+      <button type="button" class="md-link"${retry}${attr('disabled', isAsking)}>${isAsking ? '正在重试…' : '点这里重试'}</button>
     </div>`;
 }

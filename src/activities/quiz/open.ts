@@ -63,6 +63,6 @@ const taps: Taps = {
   },
   'data-qz-create-invite': createInvite,
   'data-qz-accept-invite': acceptByHand,
-  'data-qz-copy-invite': (link) => copyInvite(link || undefined),
+  'data-qz-copy-invite': copyInvite,
   'data-qz-share-invite': shareInvite,
 };

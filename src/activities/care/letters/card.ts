@@ -8,7 +8,7 @@ import care from '../words.json';
 import { letterRestrictionHTML, letterWriteHTML } from './composer';
 import { markRead } from './counts';
 import { inboxHTML } from './inbox';
-import { loadLetters } from './load';
+import { retryLetters } from './load';
 import { letterMineHTML } from './sent';
 import { postLetter, postReply } from './write';
 
@@ -96,7 +96,7 @@ function showNext(letterId: string | undefined): void {
 
 export const letterTaps: Taps = {
   '[data-md-letter-tab]': ({ dataset }) => chooseTab(dataset.mdLetterTab),
-  '[data-md-letter-retry]': () => void loadLetters(),
+  '[data-md-letter-retry]': () => void retryLetters(),
   '[data-md-letter-rules]'() {
     writeKey('qnl.mental.letterNotice.v1', '1');
     state.letters.rulesOpen = true;

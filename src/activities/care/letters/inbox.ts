@@ -5,13 +5,15 @@ import { reportButton } from '../report/button';
 import { state } from '../state';
 import care from '../words.json';
 import { answerHTML } from './answer';
+import { retryLetters } from './load';
 import type { ReceivedLetter } from './record';
 import { LONGEST_REPLY, postReply, replyPlace } from './write';
 
 export function inboxHTML(): Markup {
   const { inbox, inboxErr } = state.letters;
   if (inboxErr) {
-    return failedHTML('收件箱暂时无法加载，请稍后重试', attr('data-md-letter-retry', 'inbox'));
+    const retry = attr('data-md-letter-retry', 'inbox');
+    return failedHTML('收件箱暂时无法加载，请稍后重试', retry, retryLetters.isBusy());
   }
   if (!inbox.length) return emptyHTML('还没有收到来信', '同好寄给你的匿名来信会出现在这里');
   return html`${inbox.map(letterHTML)}`;

@@ -1,5 +1,6 @@
 import { isRecord } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
+import { once } from '../../../shell/once';
 import { paint } from '../layer';
 import { apiGet } from '../server';
 import { state } from '../state';
@@ -20,6 +21,16 @@ export async function loadLetterRestriction(): Promise<Restriction> {
   paint();
   return state.letters.restriction;
 }
+
+/** Both lists did not come, and the member asks again. */
+export const retryLetters = once(
+  async () => {
+    paint();
+    await loadLetters();
+  },
+  undefined,
+  paint,
+);
 
 /** Both lists in one request: on a weak line each one costs its own connection. */
 export async function loadLetters(): Promise<void> {

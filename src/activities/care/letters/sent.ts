@@ -5,12 +5,14 @@ import { state } from '../state';
 import care from '../words.json';
 import { answerHTML } from './answer';
 import { deletedHTML } from './inbox';
+import { retryLetters } from './load';
 import type { SentLetter } from './record';
 
 export function letterMineHTML(): Markup {
   const { mine, mineErr } = state.letters;
   if (mineErr) {
-    return failedHTML('寄出的信暂时无法加载，请稍后重试', attr('data-md-letter-retry', 'mine'));
+    const retry = attr('data-md-letter-retry', 'mine');
+    return failedHTML('寄出的信暂时无法加载，请稍后重试', retry, retryLetters.isBusy());
   }
   if (!mine.length) return emptyHTML('你还没有寄出的信', '寄出的信和收到的回复会在这里显示');
   return html`<p class="md-careful">${care.letters.sentNote}</p>${mine.map(letterHTML)}`;

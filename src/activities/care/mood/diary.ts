@@ -70,12 +70,15 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
   return next;
 }
 
-async function send(mood: { value: number; date: string; note?: string }): Promise<void> {
+async function send(mood: PendingMood, note: { note?: string }): Promise<void> {
+  const { value, date } = mood;
   await settleClearing();
-  const reply = await apiPost('mood', mood);
+  const reply = await apiPost('mood', { value, date, ...note });
+  recordings++;
   // The old record of the day must not stand before the new one.
-  const week = state.mood.week.filter(({ date }) => date !== mood.date);
-  Object.assign(state.mood, { week }, readCourse(reply));
+  const week = state.mood.week.filter((day) => day.date !== date);
+  Object.assign(state.mood, { today: { ...mood, recorded: true }, week }, readCourse(reply));
+  forgetSent(noteOf(date), mood.note);
 }
 
 export const submitMood = once(
@@ -92,28 +95,25 @@ export const submitMood = once(
     }
     const written = wordsIn(noteOf(date)) ?? recordFor(date)?.note ?? '';
     const note = cut(written.trim(), NOTE_LENGTH);
+    const mood = { value, note, ts: Date.now(), date };
     paint();
     try {
       await inTurn(async () => {
-        await send({ value, date, ...(note && { note }) });
+        await send(mood, note ? { note } : {});
         // Whatever waited is older than this.
         pendingMoods.save([]);
       });
-      state.mood.today = { value, note, ts: Date.now(), recorded: true, date };
-      forgetSent(noteOf(date), note);
       toast('今天的记录已更新');
     } catch (error) {
       if (['not_today', 'not_today_mood'].includes(codeOf(error))) {
         toast(ONLY_TODAY);
         return;
       }
-      const mood = { value, note, ts: Date.now(), date };
+      recordings++;
       pendingMoods.save([...pendingToday(), mood]);
       state.mood.today = { ...mood, recorded: true, local: true };
       toast('已记在本地，联网后同步');
     }
-    recordings++;
-    state.selectedMood = value;
     popCheck();
   },
   undefined,
@@ -126,7 +126,7 @@ export async function flushPending(): Promise<void> {
     const [mood, ...rest] = pendingToday();
     pendingMoods.save(pendingToday());
     if (!mood) return false;
-    await send({ value: mood.value, note: mood.note, date: todayKey() });
+    await send({ ...mood, date: todayKey() }, { note: mood.note });
     pendingMoods.save(rest);
     paint();
     return true;

@@ -1,5 +1,6 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { ago } from '../../../core/time';
+import { once } from '../../../shell/once';
 import { isAsking } from '../confirm';
 import { paint, type Taps } from '../layer';
 import { loadHome } from '../load';
@@ -31,7 +32,8 @@ export function treeholeHTML(): Markup {
 
 function whispersHTML(): Markup {
   if (state.treeholeError) {
-    return failedHTML('树洞留言暂时无法加载，请稍后重试', attr('data-md-th-retry', ''));
+    const retry = attr('data-md-th-retry', '');
+    return failedHTML('树洞留言暂时无法加载，请稍后重试', retry, askAgain.isBusy());
   }
   if (!state.treehole.length) {
     return emptyHTML('还没有留言', '如果愿意，可以写下此刻的心情，这里不显示昵称与头像');
@@ -56,10 +58,16 @@ export const treeholeTaps: Taps = {
   '#mdThPost': () => void postTreehole(),
   '[data-md-like]': ({ dataset }) => void likeTreehole(dataset.mdLike ?? ''),
   '[data-md-delete]': ({ dataset }) => deleteTreehole(dataset.mdDelete ?? ''),
-  '[data-md-th-retry]'() {
-    // Where the member is looking.
-    Object.assign(state, { treeholeError: false, kind: 'treehole' });
-    paint();
-    void loadHome();
-  },
+  '[data-md-th-retry]': () => void askAgain(),
 };
+
+const askAgain = once(
+  async () => {
+    // Where the member is looking.
+    state.kind = 'treehole';
+    paint();
+    await loadHome();
+  },
+  undefined,
+  paint,
+);

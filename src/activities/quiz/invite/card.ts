@@ -78,7 +78,7 @@ function waitingCard(link: string): Markup {
     foot: html`
       <div class="qz-link">
         ${linkField(link)}
-        <button type="button" class="btn" data-qz-copy-invite>复制</button>
+        <button type="button" class="btn" data-qz-copy-invite="${link}">复制</button>
       </div>`,
   });
 }

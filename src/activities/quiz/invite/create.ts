@@ -44,11 +44,11 @@ export function currentInvite(): Invite | undefined {
   return state.result?.summary.invite ?? state.data?.today.invite;
 }
 
-export function copyInvite(link = currentInvite()?.link): void {
+export function copyInvite(link: string): void {
   copyLink(link, '邀请链接已复制，发给好友即可');
 }
 
-function copyLink(link: string | undefined, confirmation: string): void {
+function copyLink(link: string, confirmation: string): void {
   copyText(link, confirmation, {
     nothing: '没有可复制的链接',
     oldWay: confirmation,

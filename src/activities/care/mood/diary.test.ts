@@ -1,0 +1,46 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { API } from '../../../core/api';
+import { todayKey } from '../days';
+import { resetState, setWords, state } from '../state';
+import { chosenMood, flushPending, pendingMoods, recordFor, submitMood } from './diary';
+
+vi.mock('../../../shell/render');
+vi.mock('../../../shell/toast');
+
+let answer: () => Promise<object>;
+const sent: unknown[] = [];
+
+beforeEach(() => {
+  resetState();
+  state.selDate = todayKey();
+  sent.length = 0;
+  API.req = (_, options) => {
+    sent.push(options?.body);
+    return answer();
+  };
+});
+
+test('a mood that waited stays on the page when the server takes it without a word about the week', async () => {
+  const date = todayKey();
+  answer = () => Promise.reject(new Error());
+  state.selectedMood = 2;
+  setWords(`mood ${date}`, '下雨');
+  await submitMood();
+  expect(recordFor(date)).toMatchObject({ value: 2, note: '下雨', local: true });
+  answer = () => Promise.resolve({ ok: true });
+  await flushPending();
+  expect(sent[1]).toEqual({ value: 2, note: '下雨', date });
+  expect(pendingMoods.read()).toEqual([]);
+  expect(recordFor(date)).toMatchObject({ value: 2, note: '下雨' });
+  expect(recordFor(date)?.local).toBeUndefined();
+});
+
+test('whoever chooses another mood while one is being sent keeps their choice', async () => {
+  state.selectedMood = 2;
+  answer = async () => {
+    state.selectedMood = 4;
+    return { ok: true };
+  };
+  await submitMood();
+  expect([recordFor(todayKey())?.value, chosenMood()]).toEqual([2, 4]);
+});
