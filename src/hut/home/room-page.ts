@@ -40,7 +40,7 @@ export function roomPage(): Markup {
 
 function weatherPill(): Markup {
   const { weather } = ensure();
-  return html`<button type="button" class="zhiri-wx-pill"${act('zhiri-weather')}><i class="zhiri-wx-dot ${weather ? wxClass(weather) : 'empty'}"></i>${weatherText()}</button>`;
+  return html`<button type="button" class="zhiri-wx-pill"${act('zhiri-weather')}><i class="zhiri-wx-dot ${weather ? wxClass(weather) : 'empty'}"></i><span>${weatherText()}</span></button>`;
 }
 
 function greetingHTML(): Markup {
