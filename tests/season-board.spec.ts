@@ -7,7 +7,17 @@ test('a member sees where their points come from, also while the server is away'
   const phone = await member('林汐', { native: true, before: (page) => page.clock.install() });
   const { page, tap, sees } = phone;
   const score = page.locator('.sv-hero-score b');
+  const goOn = faults.hold({ path: '/api/sonavel/me' });
   await phone.goTo('社区');
+  const feedTop = () =>
+    page
+      .locator('.comm-feed')
+      .boundingBox()
+      .then((box) => box?.y);
+  const before = await feedTop();
+  goOn();
+  await expect(page.locator('#svTopMini')).toContainText('林汐');
+  expect(await feedTop(), 'the feed moved when the figures came').toBe(before);
   await tap(page.locator('#svHome [data-sv=board]'));
   await sees('全服数据实时同步');
   await expect(page.locator('.sv-top-list .me')).toContainText('林汐你');

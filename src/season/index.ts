@@ -1,8 +1,10 @@
 /** The door to the season. What others ask of the radio is answered before the room has been fetched. */
 import { type ActionTable, addActions } from '../core/act';
 import { G } from '../core/app';
+import { byId } from '../core/dom';
 import { go } from '../shell/navigate';
 import { inRoom, room, whenIdle } from '../shell/room';
+import { cardHTML, cardTapped } from './card';
 
 const season = room(() => import('./room'));
 
@@ -16,13 +18,14 @@ G.SV = {
   isOpen: () => season.here?.isOpen() ?? false,
   resume: () => season.here?.resume(),
   listenPlaying: () => season.here?.isPlaying() ?? false,
-  card: () => season.here?.card() ?? null,
+  card: () => cardHTML(season.here?.figures()),
   attendCard(left) {
+    byId('stage')?.addEventListener('click', cardTapped, { signal: left });
     // The posts come first.
     whenIdle(() => {
       if (left.aborted) return;
       season.fetch().then(
-        ({ attendCard }) => !left.aborted && attendCard(left),
+        ({ attendFigures }) => !left.aborted && attendFigures(left),
         () => {},
       );
     });

@@ -14,7 +14,7 @@ import { radioPane } from './radio/pane';
 
 addPanes({ home, board, ask, mbti: persona, listen: radioPane });
 
-export { attendCard, card } from './card';
+export { attendFigures, figures } from './card-figures';
 export { close, isOpen, open } from './overlay';
 export { audio, isPlaying } from './radio/deck';
 export { keepAlive, resume } from './radio/session';

@@ -13,9 +13,9 @@ declare module '../core/app' {
       resume?(): void;
       /** The radio can be heard. */
       listenPlaying?(): boolean;
-      /** The season's card for the community page; nothing before its numbers are known. */
-      card?(): Markup | null;
-      /** Keeps the card's numbers current until the page is left. */
+      /** The season's card for the community page. */
+      card?(): Markup;
+      /** Answers its buttons and keeps its figures current until the page is left. */
       attendCard?(left: AbortSignal): void;
     };
   }

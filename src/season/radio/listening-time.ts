@@ -1,7 +1,6 @@
 import { flag, record } from '../../core/read';
-import { renderQuietly } from '../../shell/render';
-import { ui } from '../../shell/ui';
 import { takePoints } from '../board/board';
+import { showFigures } from '../card-figures';
 import { apiPost } from '../server';
 import { steadyNow } from './clock';
 import { listenPlaying, session } from './state';
@@ -31,7 +30,7 @@ async function report(): Promise<void> {
   listened.isReporting = false;
   if (!flag(reply.ok)) return;
   takePoints(reply);
-  if (ui.view === 'community') renderQuietly();
+  showFigures();
 }
 
 export function forgetSeconds(): void {

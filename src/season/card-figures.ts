@@ -1,0 +1,57 @@
+import { html } from '../core/html';
+import { belongings } from '../shell/leave-account';
+import { repaintRows } from '../shell/render';
+import { getBoard, scoreOf } from './board/board';
+import { dailyState, levelOf } from './board/levels';
+import type { SeasonBoard } from './board/record';
+import { fmtSeasonStart, seasonLabel } from './board/season-name';
+import { type CardFigures, cardRows } from './card';
+import { num } from './numbers';
+import { topRow } from './top-row';
+
+/** What the card shows until the next answer. */
+let shown: SeasonBoard | null = null;
+belongings.push(() => {
+  shown = null;
+});
+
+const LOOK_EVERY = 3200;
+
+/** Keeps the figures current while the card's page is on the stage. */
+export function attendFigures(left: AbortSignal): void {
+  const timer = setInterval(() => {
+    if (!document.hidden) void refresh();
+  }, LOOK_EVERY);
+  left.addEventListener('abort', () => clearInterval(timer));
+  void refresh();
+}
+
+async function refresh(): Promise<void> {
+  shown = await getBoard();
+  showFigures();
+}
+
+/** Writes nothing but what has changed, so no film near the card is disturbed. */
+export function showFigures(): void {
+  repaintRows(cardRows(figures()));
+}
+
+export function figures(): CardFigures | undefined {
+  if (!shown) return undefined;
+  const score = scoreOf(shown);
+  const level = levelOf(score);
+  const daily = dailyState(shown.todayGain, shown.dailyCap);
+  const start = fmtSeasonStart(shown.season?.startAt);
+  return {
+    mine: html`
+      <span class="sv-season-pill" id="svSeasonPill">${seasonLabel(shown.season?.name) || 'SONAVEL'}${start && html`<small> · ${start}</small>`}</span>
+      <div class="sv-score">
+        <b id="svHomeScore">${num(score)}</b><small>澄音值 · ${level.name}</small>
+        <span class="sv-daily-pill ${daily.atCap ? 'at-cap' : daily.near && 'near'}" id="svDailyPill">今日 <span id="svDailyNow">${num(daily.today)}</span> <span id="svDailyCap">/ ${num(daily.cap)}</span></span>
+      </div>
+      <span class="sv-level"><i id="svHomeBar" style="width: ${level.progress}%"></i></span>`,
+    best: html`${shown.top
+      .slice(0, 3)
+      .map((entry, i) => topRow(entry, i, `${num(entry.score)} 澄音`, '分'))}`,
+  };
+}
