@@ -63,6 +63,8 @@ test('members hear one song in the same moment, talk beside it and take it along
   ]);
 
   await linxi.tap('返回一起听');
+  await linxi.tap(linxi.page.locator('.sv-qchip').first());
+  await linxi.sees('全服同步播放，不能切歌');
   await linxi.tap('返回');
   await linxi.tap('放下小窗，继续听');
   await linxi.goTo('消息');
