@@ -51,8 +51,8 @@ function drawWords(paper: Paper, type: string, questions: number): void {
   }
   const test = `${questions} 道日常选择 · 看看你平时和人相处时最自然的样子`;
   put(test, 100, 1120, 500, 26, white(50));
-  put('打开岚汐 · 进入芷日计划测测你的 MBTI', 96, 1265, 700, 30, GOLD);
-  put('首次完成得 30 金币 · 可随时重测', 96, 1310, 500, 22, white(38));
+  put('打开岚汐 · 进入芷日计划测测你的 MBTI', 100, 1265, 700, 30, GOLD);
+  put('首次完成得 30 金币 · 可随时重测', 100, 1310, 500, 22, white(38));
 }
 
 export function linesOf(words: string): string[] {
