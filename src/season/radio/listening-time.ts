@@ -1,4 +1,5 @@
 import { flag, record } from '../../core/read';
+import { ui } from '../../shell/ui';
 import { takePoints } from '../board/board';
 import { showFigures } from '../card-figures';
 import { apiPost } from '../server';
@@ -30,7 +31,7 @@ async function report(): Promise<void> {
   listened.isReporting = false;
   if (!flag(reply.ok)) return;
   takePoints(reply);
-  showFigures();
+  if (ui.view === 'community') showFigures();
 }
 
 export function forgetSeconds(): void {
