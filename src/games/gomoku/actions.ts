@@ -4,6 +4,7 @@ import { addControls } from '../hub/controls';
 import { closeCard, layer, paint, show } from '../hub/layer';
 import { stopOtherBgm } from '../hub/open-games';
 import { stage } from '../hub/stage';
+import { lookAtBoard } from '../shared/cards-in-sight';
 import { bindBoard } from './board-touch';
 import { doClaim } from './claim';
 import { answerAiUndo } from './her-undo-answer';
@@ -22,6 +23,7 @@ addControls({
   claim: doClaim,
   'close-result': () => {
     closeCard();
+    lookAtBoard(layer.element);
     toast('已关闭结算，青色虚线圈是芷歌最后一步');
   },
 

@@ -1,5 +1,6 @@
 import { closest } from '../../core/dom';
 import { toast } from '../../shell/toast';
+import { lookAtBoard } from '../shared/cards-in-sight';
 import { tapCell } from './board-taps';
 import { addControls, useControl } from './controls';
 import { game } from './game';
@@ -55,7 +56,10 @@ addControls({
   'ai-undo-no': () => resolveAiAsk(false),
 
   closemask: cards.close,
-  look: cards.close,
+  look: () => {
+    cards.close();
+    lookAtBoard(layer.element);
+  },
   again: () => start(),
   pick: showPick,
 

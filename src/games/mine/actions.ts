@@ -1,7 +1,7 @@
 import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
-import { byId } from '../../core/dom';
+import { lookAtBoard } from '../shared/cards-in-sight';
 import { cellUnder } from './boards';
 import { addControls } from './controls';
 import { finish } from './finish';
@@ -79,7 +79,7 @@ addControls({
   again,
   'close-result': () => {
     cards.close();
-    byId('mineBoard')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+    lookAtBoard(layer.element);
   },
 
   entered: () => {

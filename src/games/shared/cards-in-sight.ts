@@ -35,3 +35,9 @@ export function attendCards(layer: HTMLElement | null, card: Card | null): void 
   const hidden = board.getBoundingClientRect().bottom + GAP - shown.getBoundingClientRect().top;
   if (hidden > 0) body.scrollTop += hidden;
 }
+
+/** Whoever closes a result would like to see how the game stood. */
+export function lookAtBoard(layer: HTMLElement | null): void {
+  const board = layer?.querySelector('.bd-board, .jg-board');
+  board?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+}

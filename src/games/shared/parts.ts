@@ -101,7 +101,9 @@ export function resultCard(card: {
   title: string;
   text: Child;
   meta: Child;
-  /** The rows of the reward, and the button that claims it. */
+  /** What else there is to tell. */
+  facts?: Child;
+  /** The rows of the reward, and the button that claims it: it comes before another game. */
   coins?: Child;
   /** A cross at the corner; without it one of the buttons leads back to the board. */
   close?: Markup;
@@ -116,9 +118,9 @@ export function resultCard(card: {
         <h3 class="${card.result}">${card.title}</h3>
         <p>${card.text}</p>
         <p class="bd-meta">${card.meta}</p>
-        ${card.coins}
+        ${card.facts}${card.coins}
         <div class="bd-acts">
-          ${button('ghost', card.again)}${card.others.map((other) => button('quiet', other))}
+          ${button(card.coins ? 'ghost' : 'btn-primary', card.again)}${card.others.map((other) => button('quiet', other))}
         </div>
       </div>
     </div>`;
@@ -150,7 +152,7 @@ export function recordRow(row: {
       ${resultMark(row.result)}
       <span class="row-main">
         <span class="bd-title"><b>${row.title}</b><span class="bd-when">${row.when}</span></span>
-        <span class="bd-foot">${row.facts.map((fact) => html`<span>${fact}</span>`)}${row.more}</span>
+        <span class="bd-played">${row.facts.map((fact) => html`<span>${fact}</span>`)}${row.more}</span>
       </span>
     </button>`;
 }

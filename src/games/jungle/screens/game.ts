@@ -19,7 +19,7 @@ export function gameBody(dock: Markup | false | undefined): Markup {
     <div class="bd-tools four">
       <button type="button" id="jgUndo" class="btn ${!mayAskUndo() && 'off'}" ${use('undo')}${attr('disabled', !mayAskUndo())}>悔棋 ${undoLeft}</button>
       <button type="button" class="btn" ${use('restart')}>重开</button>
-      <button type="button" class="btn" ${use('resign')}>认输</button>
+      <button type="button" class="btn" ${use('resign')}${attr('disabled', game.winner !== '')}>认输</button>
       <button type="button" class="btn" ${use('back')}>退出</button>
     </div>
     <div class="jg-ask-dock" id="jgAskDock">${dock}</div>

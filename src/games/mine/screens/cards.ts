@@ -48,7 +48,7 @@ export function endCard(game: MineRecord): Markup {
     title,
     text,
     meta: `${d} · ${w}×${w} · ${m} 雷 · 用时 ${fmt(1000 * sec)}`,
-    coins: html`${four([
+    facts: html`${four([
       [`${p}/${safe}`, '你安全格'],
       [`${a}/${safe}`, '芷歌安全格'],
       [`${pf}/${m}`, '你插旗'],

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { attr, html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
 import { count, type Field, FLAG, freezeLeft, progress } from '../field';
@@ -37,7 +37,7 @@ export function gameBody(race: Race, say: string, now: number): Markup {
       </span>
     </div>
     ${flagWarn && html`<p class="mi-warn" id="mineFlagWarn">${flagWarn}</p>`}
-    ${result && END_TOOLS}${TOOLS}`;
+    ${result && END_TOOLS}${result ? TOOLS_AFTER : TOOLS}`;
 }
 
 /** The first of these that is true. */
@@ -64,20 +64,21 @@ const modes = ({ mode }: Race): Markup => html`
     <button type="button" class="${mode === 'flag' && 'on'}" ${useWith('mode', 'm', 'flag')}>插旗</button>
   </div>`;
 
-const tools = (
-  id: string,
-  all: readonly (readonly [control: string, label: string])[],
-): Markup => html`
+type Tool = readonly [control: string, label: string];
+
+const tools = (id: string, all: readonly Tool[], off = ''): Markup => html`
   <div class="bd-tools four" id="${id}">
-    ${all.map(([control, label]) => html`<button type="button" class="btn" ${use(control)}>${label}</button>`)}
+    ${all.map(([control, label]) => html`<button type="button" class="btn" ${use(control)}${attr('disabled', control === off)}>${label}</button>`)}
   </div>`;
 
-const TOOLS = tools('mineTools', [
+const GAME_TOOLS: readonly Tool[] = [
   ['restart', '重新开始'],
   ['resign', '认输'],
   ['rules', '规则'],
   ['list', '记录'],
-]);
+];
+const TOOLS = tools('mineTools', GAME_TOOLS);
+const TOOLS_AFTER = tools('mineTools', GAME_TOOLS, 'resign');
 
 const END_TOOLS = tools('mineEndTools', [
   ['restart', '重新开始'],
