@@ -91,6 +91,7 @@ export async function openPhone(
   const expected: RegExp[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   await page.addInitScript(reportRefusedMarkup);
+  await page.addInitScript(tapLikeAHand);
   if (native) {
     const options = native === true ? {} : native;
     await page.addInitScript(installNativeShell, { deviceId: 'standin-phone-0001', ...options });
@@ -166,6 +167,29 @@ export async function openPhone(
   };
 }
 
+/**
+ * Runs in the page. A test taps the next thing before any hand could, and the app would take that for a
+ * double tap. By the clock of its events each tap comes when a member's would.
+ */
+function tapLikeAHand(): void {
+  const clock = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')?.get;
+  const page = globalThis as { isSecondTap?: boolean };
+  let ahead = 0;
+  addEventListener(
+    'pointerdown',
+    () => {
+      if (!page.isSecondTap) ahead += 500;
+      page.isSecondTap = false;
+    },
+    true,
+  );
+  Object.defineProperty(Event.prototype, 'timeStamp', {
+    get() {
+      return clock?.call(this) + ahead;
+    },
+  });
+}
+
 /** With times of its own: a busy machine cannot tap fast enough. */
 async function tapTwice(page: Page, target: Locator): Promise<void> {
   const at = await middleOf(target);
@@ -175,6 +199,7 @@ async function tapTwice(page: Page, target: Locator): Promise<void> {
     ['touchStart', 'touchEnd', 'touchStart', 'touchEnd'] as const
   ).entries()) {
     const touchPoints = type === 'touchStart' ? [at] : [];
+    if (i === 2) await page.evaluate(() => Object.assign(globalThis, { isSecondTap: true }));
     await screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: start + i / 20 });
   }
 }

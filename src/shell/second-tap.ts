@@ -39,6 +39,8 @@ export function bindSecondTap(): void {
     addEventListener(hand, ({ timeStamp }) => (handAt = timeStamp), true);
   }
   document.addEventListener('pointerdown', onPress, true);
+  // Whoever has typed something since does not tap twice.
+  document.addEventListener('input', () => (first = null), true);
   // The press gives a field the focus, the click does the rest.
   for (const part of ['mousedown', 'click']) document.addEventListener(part, dropStray, true);
 }
