@@ -102,10 +102,14 @@ function bgmTick(): void {
   const left = el.duration - el.currentTime;
   if (!key || !(left <= PREPARED)) return;
   zrBgm.next ??= player(key);
-  if (left <= CROSSING / 1000) beginAgain(el, zrBgm.next);
+  // The next round comes in on the beat; by the tick alone it could be late by a third of a second.
+  const wait = left * 1000 - CROSSING;
+  if (wait < TICK) setTimeout(() => beginAgain(el), wait);
 }
 
-function beginAgain(old: HTMLAudioElement, el: HTMLAudioElement): void {
+function beginAgain(old: HTMLAudioElement): void {
+  const el = zrBgm.next;
+  if (!el || zrBgm.el !== old || !zrBgm.playing) return;
   Object.assign(zrBgm, { el, old, next: null });
   el.play().catch(() => {});
   fade(
