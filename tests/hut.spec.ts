@@ -121,11 +121,15 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await phone.tap('发送');
   await phone.tap('再试一次');
   await expect(line).toHaveValue('今天看到了海');
+  const answer = faults.hold({ path: '/api/ai/chat' });
   faults.loseReply({ path: '/api/ai/chat', times: 1 });
   await phone.tap('发送');
+  await line.fill('还有船');
+  answer();
   await phone.tap('再试一次');
   await phone.sees('我在听。');
-  await expect(line).toHaveValue('');
+  await expect(line).toHaveValue('还有船');
+  await line.fill('');
   await expect(said('今天看到了海')).toHaveCount(1);
 
   const me = [...server.world.members.values()].find(({ name }) => name === '林汐');

@@ -74,9 +74,11 @@ function dropWhatArrived(): void {
   if (!chat.lost) return;
   const { message, before } = chat.lost;
   chat.lost = null;
-  if (timesSaid(message) <= before || writtenWords() !== message.text) return;
-  ensure().chatImg = '';
-  putWords('');
+  const hut = ensure();
+  const words = writtenWords();
+  if (timesSaid(message) <= before || !words.startsWith(message.text)) return;
+  if (hut.chatImg === message.image) hut.chatImg = '';
+  putWords(words.slice(message.text.length).trim());
 }
 
 const HUNGRY_AFTER = 120;

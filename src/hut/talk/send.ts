@@ -69,11 +69,9 @@ async function deliver(message: HutMessage, before: number): Promise<void> {
     chat.sending = false;
     chat.error = (error instanceof Error && error.message) || '芷歌刚刚走神了，再试一次吧';
     chat.lost = { message, before };
-    // The words are not lost: they wait in the field, unless others stand there by now.
-    if (!writtenWords() && !hut.chatImg) {
-      hut.chatImg = image;
-      putWords(message.text);
-    }
+    // The words are not lost: they wait in the field, before those that were written since.
+    hut.chatImg ||= image;
+    putWords([message.text, writtenWords()].filter(Boolean).join('\n'));
     save();
     repaintHut();
   }
