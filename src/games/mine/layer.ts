@@ -1,7 +1,4 @@
-import { html, type Markup } from '../../core/html';
-import { createLayer } from '../../shell/layer';
-import { attendCards } from '../shared/cards-in-sight';
-import { gameHead } from '../shared/parts';
+import { gameLayer, type Screen } from '../shared/game-layer';
 import { drawRace, drawRecord } from './boards';
 import { addControls, useControl } from './controls';
 import { hist } from './history';
@@ -10,49 +7,41 @@ import { gameBody, gameSub } from './screens/game';
 import { pickerBody } from './screens/picker';
 import { detailBody, listBody } from './screens/records';
 import { rulesBody } from './screens/rules';
-import { use } from './screens/use';
 import { cards, stage } from './stage';
 
-type Drawn = readonly [title: string, sub: string, body: Markup];
+const title = '扫雷 · 和芷歌比快';
 
-const NAME = '扫雷 · 和芷歌比快';
+/** The finished game that is looked at. */
+const shownRecord = () => (stage.view === 'detail' ? hist()[stage.detail] : undefined);
 
-function screen(): Drawn {
+function screen(): Screen {
   const { race, say, view } = stage;
-  if (view === 'game' && race) return [NAME, gameSub(race), gameBody(race, say, Date.now())];
-  if (view === 'rules') return ['扫雷规则', '和芷歌各自独立雷图', rulesBody()];
-  if (view === 'list') return ['扫雷记录', '只保存在这台设备', listBody()];
-  const record = view === 'detail' && hist()[stage.detail];
-  if (record) return ['扫雷对局详情', `${titleOf(record)} · ${record.d}`, detailBody(record)];
-  return [NAME, '双方独立雷图 · 各自翻格 · 先完成者胜', pickerBody()];
+  if (race) return { title, sub: gameSub(race), body: gameBody(race, say, Date.now()) };
+  if (view === 'rules') {
+    return { title: '扫雷规则', sub: '和芷歌各自独立雷图', body: rulesBody() };
+  }
+  if (view === 'list') return { title: '扫雷记录', sub: '只保存在这台设备', body: listBody() };
+  const record = shownRecord();
+  if (record) {
+    const sub = `${titleOf(record)} · ${record.d}`;
+    return { title: '扫雷对局详情', sub, body: detailBody(record) };
+  }
+  return { title, sub: '双方独立雷图 · 各自翻格 · 先完成者胜', body: pickerBody() };
 }
 
-export const layer = createLayer({
-  id: 'mineLayer',
+export const { layer, render } = gameLayer({
+  prefix: 'mine',
   label: '扫雷',
-  draw() {
-    const [title, sub, body] = screen();
-    return html`<div class="bd-layer">
-      ${gameHead({ prefix: 'mine', back: use('back'), title, sub })}
-      <div class="bd-body" id="mineBody" data-key="${stage.view}">${body}</div>
-      ${cards.card?.draw()}
-    </div>`;
+  mark: 'data-mi',
+  useControl,
+  cards,
+  view: () => stage.view,
+  screen,
+  drawBoards() {
+    if (stage.race) drawRace(stage.race);
+    const record = shownRecord();
+    if (record) drawRecord(record);
   },
-  enter(left) {
-    useControl('entered');
-    left.addEventListener('abort', () => useControl('left'));
-  },
-  back: () => (cards.card ? cards.close() : useControl('back')),
-  taps: { mark: 'data-mi', run: useControl },
 });
-
-/** Shows the game as it stands now. */
-export function render(): void {
-  layer.paint();
-  if (stage.race && stage.view === 'game') drawRace(stage.race);
-  const record = stage.view === 'detail' && hist()[stage.detail];
-  if (record) drawRecord(record);
-  attendCards(layer.element, cards.card);
-}
 
 addControls({ changed: render });

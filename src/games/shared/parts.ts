@@ -66,7 +66,7 @@ function question({ id, title, text, no, yes, wantsNo, beside }: Ask, place: str
     </div>`;
 }
 
-/** The head of a game: the way back, what this is, and the coins of the hut. */
+/** The head of a game: the way back, what this is, and the coins of the hut if it pays any. */
 export function gameHead(head: {
   /** Of the ids: "ch" makes chTitle, chSub and chCoin. */
   prefix: string;
@@ -74,15 +74,18 @@ export function gameHead(head: {
   title: string;
   sub: string;
   more?: Child;
+  /** In the place of the coins. */
+  end?: Child;
 }): Markup {
   const { prefix, back, title, sub, more } = head;
+  const { end = html`<span class="bd-coin" id="${prefix}Coin">${coinBadge()}</span>` } = head;
   return html`
     <header class="nav bd-head">
       <button type="button" class="bd-back" ${back} aria-label="返回">‹</button>
       <div class="nav-mid">
         <b class="nav-title" id="${prefix}Title">${title}</b><span class="nav-sub" id="${prefix}Sub">${sub}</span>
       </div>
-      <div class="bd-head-end">${more}<span class="bd-coin" id="${prefix}Coin">${coinBadge()}</span></div>
+      <div class="bd-head-end">${more}${end}</div>
     </header>`;
 }
 
