@@ -8,6 +8,7 @@ import {
   keepUnfinishedPost,
   restoreComposeDraft,
   saveComposeDraft,
+  takeBack,
 } from './draft';
 
 const said: string[] = [];
@@ -107,6 +108,24 @@ test('what is written later is never replaced by what was written before', async
   await saveComposeDraft();
   forgetEmptied();
   expect(reopen().text).toBe('存');
+});
+
+test('of two unfinished posts each gets its turn', async () => {
+  const failed = { ...emptyCompose(), text: '没发出去的' };
+  // A draft waits already, and the composer is empty.
+  write({ text: '存' });
+  await saveComposeDraft();
+  write({});
+  takeBack(failed);
+  keepUnfinishedPost();
+  expect(reopen().text).toBe('没发出去的');
+  clearComposeDraft();
+  expect(reopen().text).toBe('存');
+  // Another one is being written.
+  takeBack(failed);
+  keepUnfinishedPost();
+  clearComposeDraft();
+  expect(reopen().text).toBe('没发出去的');
 });
 
 test('a full phone keeps the words first, and room for the account', async () => {

@@ -40,14 +40,13 @@ export function composeDraftKey(): string {
   return PREFIX + (Store.get().me.uid || 'guest');
 }
 
+/** A second one comes when the first is done with. There is room for no third. */
+function nextKey(): string {
+  return `${composeDraftKey()}.next`;
+}
+
 /** The phone has kept it by itself, and not because its member wished so. */
 let isUnasked = false;
-
-/**
- * The stored draft is not of the post in the composer, which goes out without it. Two unfinished posts are
- * rare, and there is room for no third.
- */
-let isOfAnother = false;
 
 /** GIFs of this run, by their addresses. They die with the page, and so does their place in a draft. */
 const gifs = new Map<string, PickedGif>();
@@ -55,7 +54,6 @@ belongings.push(() => {
   gifs.forEach(releaseAddress);
   gifs.clear();
   isUnasked = false;
-  isOfAnother = false;
 });
 
 let saving = 0;
@@ -99,26 +97,26 @@ export function forgetEmptied(): void {
 
 export function clearComposeDraft(): void {
   isUnasked = false;
-  gifs.clear();
+  if (readKey(nextKey()) === null) gifs.clear();
   removeKey(composeDraftKey());
 }
 
 /** Takes back what could not be published: into the composer when that is empty, else for the time after. */
 export function takeBack(post: Compose): void {
-  const isFree = readKey(composeDraftKey()) === null;
-  if (!composeHasContent(ui.compose)) {
+  if (composeHasContent(ui.compose)) {
+    write(nextKey(), post);
+  } else {
+    move(composeDraftKey(), nextKey());
     ui.compose = post;
-    isOfAnother = !isFree;
-  } else if (isFree) {
-    write(composeDraftKey(), post);
-    isOfAnother = true;
   }
 }
 
-/** The post in the composer has left. */
-export function forgetPublished(): void {
-  if (isOfAnother) isOfAnother = false;
-  else clearComposeDraft();
+function move(from: string, to: string): void {
+  const draft = readKey(from);
+  if (draft === null) return;
+  // First, for there may be no room for both.
+  removeKey(from);
+  writeKey(to, draft);
 }
 
 /**
@@ -126,7 +124,9 @@ export function forgetPublished(): void {
  * was written later.
  */
 export function restoreComposeDraft(): boolean {
-  const stored = composeHasContent(ui.compose) ? null : readKey(composeDraftKey());
+  if (composeHasContent(ui.compose)) return false;
+  if (readKey(composeDraftKey()) === null) move(nextKey(), composeDraftKey());
+  const stored = readKey(composeDraftKey());
   if (!stored) return false;
   const draft = record(parseJson(stored));
   const compose = readDraft(draft);
@@ -135,7 +135,6 @@ export function restoreComposeDraft(): boolean {
     return false;
   }
   ui.compose = compose;
-  isOfAnother = false;
   isUnasked = flag(draft.unasked);
   const notice = flag(draft.liveLost)
     ? '已恢复上次草稿，动态照片只保留静态首帧'
@@ -146,7 +145,6 @@ export function restoreComposeDraft(): boolean {
 
 function write(key: string, compose: Compose): boolean {
   const { text, html = '', media, tags, anon, visibility, liveOn, video, audio } = compose;
-  isOfAnother = false;
   for (const entry of media.filter(isGif)) gifs.set(entry.url, entry);
   const draft = {
     text,

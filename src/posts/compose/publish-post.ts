@@ -6,7 +6,7 @@ import { render } from '../../shell/render';
 import { bringIntoSight, scrollArea } from '../../shell/scroll';
 import { toast } from '../../shell/toast';
 import { change, emptyCompose, ui } from '../../shell/ui';
-import { forgetPublished, isSavingDraft } from './draft';
+import { clearComposeDraft, isSavingDraft } from './draft';
 import { readCompose } from './field';
 import { addSendingPost } from './placeholder';
 import { sendingPosts, startPublishJob } from './publish';
@@ -35,7 +35,7 @@ export function publishPost(): void {
   } else {
     G.stopComposeAudioPreview?.();
     const post = addSendingPost(text, compose);
-    forgetPublished();
+    clearComposeDraft();
     change({
       compose: emptyCompose(),
       view: 'community',
