@@ -1,17 +1,19 @@
-import { html, type Markup } from '../../../core/html';
+import { html, join, type Markup } from '../../../core/html';
 import { num } from '../../../season/numbers';
 import { voteClosed } from '../deadlines';
 import type { Overview } from '../records';
 
 export function closedBanner({ top }: Overview): Markup | null {
   if (!voteClosed()) return null;
-  const chosen = top.slice(0, 3).map(({ name, votes }, i) => `${i + 1}. ${name} ${num(votes)} 票`);
+  const chosen = top
+    .slice(0, 3)
+    .map(({ name, votes }, i) => html`<span>${i + 1}. ${name} ${num(votes)} 票</span>`);
   return html`
     <section class="tv-block tv-closed">
       <div>
         <h2>投票已结榜<small>2026-12-05 12:00 截止</small></h2>
         <p>本轮人气城市投票已经结束，<b>不能再投票</b>，但人气榜、地区排名和你的投票记录都可以继续查看。</p>
-        ${chosen.length > 0 && html`<p>暂列入选省份：${chosen.join('\u3000')}</p>`}
+        ${chosen.length > 0 && html`<p>暂列入选省份：${join(chosen, '\u3000')}</p>`}
         <p>最终入选省份与后续活动安排将在后期版本公布，敬请期待。</p>
       </div>
     </section>`;
