@@ -61,7 +61,12 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await expect(page.getByLabel('明信片')).toHaveValue('');
   await sees('领取 5 票');
 
-  await page.locator('[data-tv-report]').nth(1).tap();
+  const report = page.locator('[data-tv-report]').nth(1);
+  await report.tap();
+  await expect(page.getByRole('dialog', { name: '举报留言' })).toBeFocused();
+  await tap('取消');
+  await expect(report, 'whoever has the screen read out is led back').toBeFocused();
+  await report.tap();
   await tap('广告引流');
   await sees('举报已提交，感谢你的反馈');
   await expect(page.getByRole('button', { name: '已举报' })).toBeDisabled();

@@ -10,7 +10,22 @@ export function enterLayer(layer: HTMLElement): () => void {
   layer.tabIndex = -1;
   layer.focus({ preventScroll: true });
   return () => {
-    const isInside = layer.contains(document.activeElement);
-    if (isInside && before instanceof HTMLElement) before.focus({ preventScroll: true });
+    const now = document.activeElement;
+    // A layer that is gone already has left them nowhere.
+    const isHere = now === document.body || layer.contains(now);
+    if (isHere && before instanceof HTMLElement) before.focus({ preventScroll: true });
+  };
+}
+
+/** The same for cards that a layer paints over its own page. To be called after each painting. */
+export function cardsWithin(layer: HTMLElement): () => void {
+  let card: HTMLElement | null = null;
+  let leave = (): void => {};
+  return () => {
+    const shown = [...layer.querySelectorAll<HTMLElement>('[aria-modal="true"]')].at(-1) ?? null;
+    if (shown === card) return;
+    card = shown;
+    leave();
+    leave = shown ? enterLayer(shown) : () => {};
   };
 }

@@ -2,7 +2,7 @@ import { attempt } from '../core/attempt';
 import { byId, closest, elementOf } from '../core/dom';
 import { attr, html, type Markup } from '../core/html';
 import { paint } from '../core/paint';
-import { enterLayer } from './focus-layer';
+import { cardsWithin, enterLayer } from './focus-layer';
 import { type OpenLayer, putOnTop, takeAway } from './layers';
 import { closeOverlay } from './overlay';
 import type { Bars } from './pages';
@@ -51,15 +51,19 @@ export function createLayer(options: LayerOptions): Layer {
   let element: HTMLElement | null = null;
   let life = new AbortController();
   let leaveFocus = (): void => {};
+  let attendCards = (): void => {};
   life.abort();
 
   const isOpen = (): boolean => !life.signal.aborted;
   const draw = (): void => {
-    if (element && isOpen()) paint(element, options.draw());
+    if (!element || !isOpen()) return;
+    paint(element, options.draw());
+    attendCards();
   };
   const close = (): void => {
     if (!element || !isOpen()) return;
     life.abort();
+    attendCards = () => {};
     takeAway(entry);
     element.classList.remove('on');
     element.hidden = true;
@@ -95,6 +99,8 @@ export function createLayer(options: LayerOptions): Layer {
     draw();
     element.classList.add('on');
     leaveFocus = enterLayer(element);
+    attendCards = cardsWithin(element);
+    attendCards();
     showBars();
     options.enter?.(life.signal);
   };

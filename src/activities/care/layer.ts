@@ -66,12 +66,6 @@ export function popCheck(): void {
   paint();
 }
 
-/** A card has come up over the zone: whoever has the screen read out is led there. */
-export function paintCard(): void {
-  paint();
-  layer.element?.querySelector<HTMLElement>('.md-dialog')?.focus({ preventScroll: true });
-}
-
 export function scrollArea(): HTMLElement | null {
   return byId('mdScroll');
 }

@@ -55,7 +55,6 @@ export function renderPart(rows: Markup): void {
 
 function settle(): void {
   fillFields();
-  leadIntoSheet();
   if (state.screen !== 'page' || state.revealed) return;
   state.revealed = true;
   reveal();
@@ -73,20 +72,6 @@ function fillFields(): void {
   for (const [id, value] of Object.entries(words)) {
     const field = byId(id) as Field | null;
     if (field && field.value !== value) field.value = value;
-  }
-}
-
-let cameFrom: Element | null = null;
-
-/** Whoever has the screen read out is led into the report sheet, and back to where they were. */
-function leadIntoSheet(): void {
-  const sheet = layer.element?.querySelector<HTMLElement>('.tv-report');
-  if (sheet && !cameFrom) {
-    cameFrom = document.activeElement;
-    sheet.focus({ preventScroll: true });
-  } else if (!sheet && cameFrom) {
-    if (cameFrom instanceof HTMLElement) cameFrom.focus({ preventScroll: true });
-    cameFrom = null;
   }
 }
 

@@ -1,34 +1,28 @@
-import { enterLayer } from '../../shell/focus-layer';
 import type { Card } from './cards';
 
 interface Attended {
   card: Card;
   /** Where the screen beneath was scrolled to. */
   scrolled: number;
-  leave(): void;
 }
 
 const attended = new WeakMap<HTMLElement, Attended>();
 /** Between the board and a sheet. */
 const GAP = 10;
 
-/**
- * After painting: whoever has the screen read out is led into a new card and back, and the board moves
- * up until a sheet at the foot no longer hides what it speaks of.
- */
+/** After painting: the board moves up until a sheet at the foot no longer hides what it speaks of. */
 export function attendCards(layer: HTMLElement | null, card: Card | null): void {
   const before = layer && attended.get(layer);
   if (!layer || before?.card === card) return;
   const body = layer.querySelector('.bd-body');
   if (before) {
     attended.delete(layer);
-    before.leave();
     layer.querySelector('.bd-layer')?.classList.remove('asking');
     if (body) body.scrollTop = before.scrolled;
   }
   const shown = layer.querySelector<HTMLElement>('.bd-modal');
   if (!card || !shown) return;
-  attended.set(layer, { card, scrolled: body?.scrollTop ?? 0, leave: enterLayer(shown) });
+  attended.set(layer, { card, scrolled: body?.scrollTop ?? 0 });
   const board = layer.querySelector('.bd-board');
   if (!body || !board || !shown.closest('.ch-sheet')) return;
   layer.querySelector('.bd-layer')?.classList.add('asking');

@@ -1,6 +1,6 @@
 import { html, type Markup, NOTHING } from '../../../core/html';
 import { writeKey } from '../../../core/storage';
-import { layer, paint, paintCard, type Taps } from '../layer';
+import { layer, paint, type Taps } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
 import { minorOn } from '../who';
@@ -69,7 +69,7 @@ export function letterModalHTML(): Markup {
   if (!state.letters.rulesOpen) return NOTHING;
   return html`
     <div class="md-mask" id="mdLetterModal">
-      <div class="md-dialog" role="dialog" aria-modal="true" tabindex="-1" aria-label="一起写信使用提醒">
+      <div class="md-dialog" role="dialog" aria-modal="true" aria-label="一起写信使用提醒">
         <h3>一起写信使用提醒</h3>
         <div class="md-dialog-in">
           <ul>${care.letters.rules.map((rule) => html`<li>${rule}</li>`)}</ul>
@@ -100,7 +100,7 @@ export const letterTaps: Taps = {
   '[data-md-letter-rules]'() {
     writeKey('qnl.mental.letterNotice.v1', '1');
     state.letters.rulesOpen = true;
-    paintCard();
+    paint();
   },
   '[data-md-letter-next]': ({ dataset }) => showNext(dataset.mdLetterNext),
   '[data-md-reply]'({ dataset: { mdReply = '' } }) {

@@ -4,7 +4,7 @@ import { attr, html, type Markup, NOTHING } from '../../../core/html';
 import { Store } from '../../../core/store';
 import { reportReasons } from '../../../core/vocabulary';
 import { toast } from '../../../shell/toast';
-import { paint, paintCard, type Taps } from '../layer';
+import { paint, type Taps } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
 
@@ -17,7 +17,7 @@ function openReport(control: HTMLElement): void {
   const item = closest(control, '.md-whisper, .md-letter');
   const content = item?.querySelector('[data-md-quote]')?.textContent ?? control.textContent ?? '';
   state.report = { kind, targetId, content: content.trim(), reason: '', busy: false };
-  paintCard();
+  paint();
 }
 
 export function closeReport(): void {
@@ -85,7 +85,7 @@ export function reportSheetHTML(): Markup {
   const { content, reason, busy } = state.report;
   return html`
     <div class="md-mask" id="mdReportMask">
-      <div class="md-dialog" role="dialog" aria-modal="true" tabindex="-1" aria-label="举报这条内容">
+      <div class="md-dialog" role="dialog" aria-modal="true" aria-label="举报这条内容">
         <h3>举报这条内容</h3>
         <div class="md-dialog-in">
           <blockquote>${content || '该内容'}</blockquote>

@@ -7,8 +7,8 @@ import { linkField, rewardRow } from './card';
 /** News of an invitation, over the screen. One replaces the other. */
 function show(title: string, sign: Markup | string, content: Markup): void {
   state.inviteCard = html`
-    <div class="qz-share-mask">
-      <div class="qz-card" role="dialog" aria-label="${title}">
+    <div class="qz-share-mask" data-key="${title}">
+      <div class="qz-card" role="dialog" aria-modal="true" aria-label="${title}">
         <i class="qz-sign">${sign}</i>
         <h3>${title}</h3>
         ${content}

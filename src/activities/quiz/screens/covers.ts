@@ -18,7 +18,7 @@ export function exitHTML(): Markup {
   const before = Math.max(0, (current?.number ?? 1) - 1);
   return html`
     <div class="qz-confirm-mask" id="qzExit">
-      <div class="qz-card" role="alertdialog" aria-label="退出确认">
+      <div class="qz-card" role="alertdialog" aria-modal="true" aria-label="退出确认">
         <small>退出确认</small>
         <h3>退出后将按错误计算</h3>
         <p>目前答对 <b>${score}</b> 题，已作答 <b>${answered || before}</b> 题。<br>确认退出后本轮立即结束，今天不能重新开始，也不能退出后再续答。</p>

@@ -25,7 +25,7 @@ export async function shareResult(): Promise<void> {
   const [width, height] = SIZE;
   state.pictureCard = html`
     <div class="qz-share-mask">
-      <div class="qz-card qz-picture" role="dialog" aria-label="分享成果">
+      <div class="qz-card qz-picture" role="dialog" aria-modal="true" aria-label="分享成果">
         <img src="${shown.address}" width="${width}" height="${height}" alt="挑战答题分享图">
         <p>可直接保存到相册，也可以截图分享</p>
         <button type="button" class="btn btn-primary" data-qz="save-picture">保存到相册</button>

@@ -8,7 +8,7 @@ export function reportSheet({ id, text }: Postcard): Markup {
   const isBusy = state.acting.has(`report:${id}`);
   return html`
     <div class="tv-report-mask">
-      <div class="tv-report" tabindex="-1" role="dialog" aria-modal="true" aria-label="举报留言">
+      <div class="tv-report" role="dialog" aria-modal="true" aria-label="举报留言">
         <h3>举报这条留言</h3>
         <blockquote>${cut(text, 120)}</blockquote>
         <div class="tv-reasons">${reportReasons('travel_msg').map(
