@@ -43,6 +43,10 @@ export function bindSecondTap(): void {
   document.addEventListener('input', () => (first = null), true);
   // The press gives a field the focus, the click does the rest.
   for (const part of ['mousedown', 'click']) document.addEventListener(part, dropStray, true);
+  // Whoever has chosen a file in between has seen what is there now.
+  document.addEventListener('change', ({ target }) => {
+    if (closest(target, '[type="file"]')) first = null;
+  });
 }
 
 function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
