@@ -2,19 +2,25 @@ import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { go } from './navigate';
+import { overlayOpen } from './overlay';
 
 const SHOWN_AFTER = 700;
 
 /** Announces a new risk case once, also across restarts. */
 export function noteRiskCase(me: Me): void {
   const key = caseKey(me);
-  if (key && key !== me.riskNoticeKey) {
-    setTimeout(() => {
-      // The case may be closed by now, or the account signed out.
-      if (caseKey(Store.get().me) === key) showRiskNoticeDialog();
-    }, SHOWN_AFTER);
-  }
+  if (key && key !== me.riskNoticeKey) announce(key);
   me.riskNoticeKey = key;
+}
+
+/** A penalty often comes with a notice of its own, which is read first. */
+function announce(key: string): void {
+  setTimeout(() => {
+    // The case may be closed by now, or the account signed out.
+    if (caseKey(Store.get().me) !== key) return;
+    if (overlayOpen()) announce(key);
+    else showRiskNoticeDialog();
+  }, SHOWN_AFTER);
 }
 
 function caseKey({ riskControl, riskReview }: Me): string {

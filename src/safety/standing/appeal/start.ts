@@ -6,7 +6,7 @@ import type { AppealKind, AppealState } from '../../../core/records';
 import { openDialog } from '../../../shell/dialog';
 import { once } from '../../../shell/once';
 import { overlayOpen } from '../../../shell/overlay';
-import { toast } from '../../../shell/toast';
+import { endToast, toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
 import { hideWait, showWait } from '../../../shell/wait';
 import { secAppealForm } from './form';
@@ -27,6 +27,7 @@ export const securityAppealStart = once(async (isMine, wanted: string) => {
   });
   // Whoever has turned to something else is not interrupted.
   if (!isMine() || !isAwaited || ui.view !== 'security' || overlayOpen()) return;
+  endToast();
   const state = readAppealState(reply);
   const kind = APPEAL_KINDS.find((one) => one === wanted);
   if (kind) secAppealForm(state, kind);
