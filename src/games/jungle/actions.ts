@@ -11,19 +11,17 @@ import { DIFFS, type LevelKey } from './levels';
 import { finish, start } from './play';
 import { type Confirmation, confirmCard, replayCard, rulesCard } from './screens/cards';
 import { cards, stage } from './stage';
-import { askUndo, requestUndoToAi, resolveAiAsk } from './undo';
+import { askUndo, resolveAiAsk } from './undo';
 
 /** What happens when the member says yes. */
-const AGREED: Readonly<Record<Confirmation | 'undo', () => void>> = {
+const AGREED: Readonly<Record<Confirmation, () => void>> = {
   restart: () => start(),
   resign: () => finish('b', '你主动认输，这一局芷歌获胜。'),
   exit: close,
-  undo: requestUndoToAi,
 };
-let pending: keyof typeof AGREED = 'exit';
 
 function confirm(about: Confirmation): void {
-  if (cards.open({ draw: () => confirmCard(about) })) pending = about;
+  cards.open({ draw: () => confirmCard(about), agreed: AGREED[about] });
 }
 
 const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
@@ -41,16 +39,10 @@ addControls({
   rules: () => cards.open({ draw: rulesCard }),
   hist: (control) => showHistoryDetail(Number(control?.dataset.i) || 0),
 
-  undo: () => {
-    pending = 'undo';
-    askUndo();
-  },
+  undo: askUndo,
   restart: () => confirm('restart'),
   resign: () => confirm('resign'),
-  'confirm-yes': () => {
-    cards.close();
-    AGREED[pending]();
-  },
+  'confirm-yes': cards.agree,
   'confirm-no': cards.close,
   'ai-undo-yes': () => resolveAiAsk(true),
   'ai-undo-no': () => resolveAiAsk(false),

@@ -7,7 +7,7 @@ import { cards } from './stage';
 
 /** Asks about taking back a move. The board stays in sight and shows where its piece would go. */
 export function openAsk(
-  card: Pick<Card, 'draw' | 'otherwise'>,
+  card: Omit<Card, 'isDocked' | 'gone'>,
   move: Step | null,
   speech: string,
 ): void {

@@ -23,11 +23,11 @@ export function askUndo(): void {
   if (!snapshot || !mayAskUndo()) return;
   const back = snapshot.moveCount;
   const words = back ? `我想退回第 ${back} 手之前，芷歌会同意吗？` : '我想退回开局，芷歌会同意吗？';
-  openAsk({ draw: () => undoCard(back) }, myLastMove(), words);
+  openAsk({ draw: () => undoCard(back), agreed: requestUndoToAi }, myLastMove(), words);
 }
 
 /** She answers at once. A refusal costs nothing but the question of this turn. */
-export function requestUndoToAi(): void {
+function requestUndoToAi(): void {
   if (game.undoThisTurn) {
     game.speech = '这一回合已经悔过一次了，等我走完这一步再申请吧。';
     toast('同一回合只能悔棋一次');

@@ -21,11 +21,9 @@ const AGREED: Readonly<Record<Question, () => void>> = {
     if (stage.race) finish(stage.race, 'lose', '你主动认输，本局判芷歌获胜。');
   },
 };
-let asked: Question = 'exit';
 
 function ask(about: Question): void {
-  asked = about;
-  cards.open({ draw: () => questionCard(about) });
+  cards.open({ draw: () => questionCard(about), agreed: AGREED[about] });
 }
 
 function again(): void {
@@ -62,10 +60,7 @@ addControls({
   },
   restart: () => ask('restart'),
   resign: () => ask('resign'),
-  'confirm-yes': () => {
-    cards.close();
-    AGREED[asked]();
-  },
+  'confirm-yes': cards.agree,
   'confirm-no': cards.close,
 
   rules: () => show('rules'),

@@ -6,6 +6,8 @@ export interface Card {
   draw(): Markup;
   /** It stands in its screen, under the board, instead of over everything. */
   isDocked?: true;
+  /** What the member's yes to it does. */
+  agreed?(): void;
   /** She waits for the answer: this control counts as used when the card goes without one. */
   otherwise?: string;
   /** It is gone, whatever took it away. */
@@ -22,6 +24,14 @@ export function cardPlace(game: {
   changed(): void;
 }) {
   let current: Card | null = null;
+  const close = (): void => {
+    const gone = current;
+    if (!gone) return;
+    current = null;
+    gone.gone?.();
+    game.changed();
+    if (gone.otherwise) game.useControl(gone.otherwise);
+  };
   return {
     get card(): Card | null {
       return current;
@@ -39,13 +49,13 @@ export function cardPlace(game: {
       return true;
     },
 
-    close(): void {
-      const gone = current;
-      if (!gone) return;
-      current = null;
-      gone.gone?.();
-      game.changed();
-      if (gone.otherwise) game.useControl(gone.otherwise);
+    close,
+
+    /** The member has said yes. What follows may bring up a card of its own. */
+    agree(): void {
+      const card = current;
+      close();
+      card?.agreed?.();
     },
   };
 }
