@@ -14,7 +14,10 @@ export interface LayerOptions {
   id: string;
   /** What a screen reader calls it. */
   label: string;
-  /** The whole layer as it is now. It changes nothing. */
+  /**
+   * The whole layer as it is now. It changes nothing. A card over its page that is `aria-modal` is entered
+   * and left by itself, for those who have the screen read out.
+   */
   draw(): Markup;
   /** It has opened. Whatever this starts (timers, listeners, sounds, workers) ends with the signal. */
   enter?(left: AbortSignal): void;
