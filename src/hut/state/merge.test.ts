@@ -126,6 +126,13 @@ test('what this phone did not touch follows the server, field by field', () => {
   });
 });
 
+test('a letter keeps the words that another phone has shown first', () => {
+  const hut = newPhone();
+  Object.assign(hut.mailBodies, { l0: '写在新手机上', l1: '第二封' });
+  mergeCopy(hut, { mailBodies: { l0: '早就读过的' } });
+  expect({ ...hut.mailBodies }).toEqual({ l0: '早就读过的', l1: '第二封' });
+});
+
 test('a rename that is open neither reaches the server nor is closed by it', () => {
   const hut = newPhone();
   Object.assign(hut, { name: '阿汐', named: true });

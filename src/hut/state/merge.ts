@@ -165,7 +165,10 @@ function both(field: Field, ours: Shared, theirs: Shared): unknown {
   if (field === 'coinTasks') return joinTasks(ours.coinTasks, theirs.coinTasks);
   if (field === 'mailNotices') return joinNotices(ours.mailNotices, theirs.mailNotices);
   if (field === 'roomStart') return Math.min(ours.roomStart, theirs.roomStart || ours.roomStart);
-  return isRecord(here) && isRecord(there) ? Object.assign(there, here) : here;
+  if (!isRecord(here) || !isRecord(there)) return here;
+  // Her pages and letters stay as they were first read, wherever that was.
+  const isWritten = field === 'diarySnap' || field === 'mailBodies';
+  return Object.assign(there, isWritten ? { ...here, ...there } : here);
 }
 
 /** What was done on one phone today counts as done; a payment is not made twice. */
