@@ -1,10 +1,10 @@
 import { toast } from '../../shell/toast';
+import { lookAtBoard } from '../shared/cards-in-sight';
 import { cards } from './cards';
 import { addControls } from './controls';
 import { doClaim, finish } from './finish';
-import { game } from './game';
 import { answerAiUndo } from './her-undo-answer';
-import { render } from './layer';
+import { layer } from './layer';
 import { back, closeAndExit, showPick } from './leave';
 import { isDifficulty } from './levels';
 import { cancelWarn, confirmWarn } from './player-turn';
@@ -41,9 +41,7 @@ addControls({
   restart: () => cards.open({ draw: restartQuestion }),
   'restart-yes': start,
   'restart-no': cards.close,
-  resign: () => {
-    if (!game.over) cards.open({ draw: resignQuestion });
-  },
+  resign: () => cards.open({ draw: resignQuestion }),
   'resign-yes': () => {
     cards.close();
     finish('lose', '你主动认输，这局按负局记录。', { resign: true, noCoin: true });
@@ -54,6 +52,6 @@ addControls({
   'close-result': () => {
     cards.close();
     toast('已关闭结算，棋盘上青色箭头是芷歌最后一步');
-    render();
+    lookAtBoard(layer.element);
   },
 });

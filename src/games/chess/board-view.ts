@@ -130,7 +130,7 @@ export function flashCheck(words = '将 军'): void {
 const ends = new Map<string, number>();
 
 /** Starts the movement of this class anew, also while it still runs. It has ended when the time is over. */
-export function replay(element: HTMLElement | null | undefined, name: string, ms: number): void {
+function replay(element: HTMLElement | null | undefined, name: string, ms: number): void {
   if (!element) return;
   if (element.classList.contains(name)) {
     element.classList.remove(name);

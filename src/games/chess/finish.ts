@@ -15,6 +15,7 @@ import { chosen, diffLabel } from './levels';
 import { hasBothKings } from './rules';
 import { endCard } from './screens/result';
 import { sfxWin } from './sounds';
+import { stopThinking } from './thinking';
 import { reportTrace } from './trace';
 
 const ENDS = {
@@ -60,8 +61,8 @@ export function finish(asked: Result, reason = '', marks: { resign?: true; noCoi
   game.lastResultReason = isDamaged
     ? '棋盘状态异常，本局按和棋处理。'
     : reason || game.endReason || endReasonText(result);
+  stopThinking();
   game.over = true;
-  game.aiThinking = false;
   game.result = line;
   game.turn = turn;
   game.resigned = Boolean(marks.resign);

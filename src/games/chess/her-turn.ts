@@ -10,7 +10,7 @@ import { chosen, serverLevel } from './levels';
 import { playMove } from './play-move';
 import { allLegal, boardKey, sameMove } from './rules';
 import { chooseAiMoveAsync } from './server-engine';
-import { abandonSearch, chooseAiMoveSync, searchSerial } from './thinking';
+import { chooseAiMoveSync, searchSerial, stopThinking } from './thinking';
 
 /** How long she may take before she has to play something. */
 const GUARD = { easy: 6_000, medium: 8_000, hard: 20_000, nightmare: 30_000, random: 12_000 };
@@ -21,13 +21,6 @@ const SECOND_TRY = 1_200;
 export function scheduleAiTurn(ms: number): void {
   game.aiThinking = true;
   startTimer('aiTimer', ms, () => void aiTurn());
-}
-
-/** Whatever she is thinking of is no longer wanted. */
-export function stopThinking(): void {
-  abandonSearch();
-  stopTimer('aiTimer', 'aiGuardTimer');
-  game.aiThinking = false;
 }
 
 export async function aiTurn(): Promise<void> {

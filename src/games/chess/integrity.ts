@@ -1,6 +1,6 @@
 import { game, type MoveRecord, startBoard } from './game';
 import { applyRaw, boardKey, inB, sideOf } from './rules';
-import { abandonSearch } from './thinking';
+import { stopThinking } from './thinking';
 import { rebuildPositionCounts } from './verdicts';
 
 /**
@@ -31,7 +31,7 @@ export function boardSane(): boolean {
 
 /** Plays the recorded moves again and drops for good what does not fit. */
 export function repairBoardFromHistory(): boolean {
-  abandonSearch();
+  stopThinking();
   game.board = startBoard();
   const kept: MoveRecord[] = [];
   for (const ply of game.moves) {

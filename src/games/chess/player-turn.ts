@@ -13,7 +13,7 @@ import { noTargetReason, whyNot } from './reasons';
 import { at, isRed, legalFor, matingReply, samePlace } from './rules';
 import { mateWarning } from './screens/questions';
 import { sfxInvalid, sfxSelect } from './sounds';
-import { abandonSearch } from './thinking';
+import { stopThinking } from './thinking';
 
 const HER_PAUSE = 620;
 
@@ -94,7 +94,7 @@ function commit(move: Move): void {
     say('这一步的起点已经变了，请重新选子。');
     return;
   }
-  abandonSearch();
+  stopThinking();
   if (!playMove(move, 'r')) {
     ensureBoardState();
     toast('棋盘已自动校正，请重新落子');

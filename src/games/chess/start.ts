@@ -7,11 +7,11 @@ import { cards } from './cards';
 import { stopTimer } from './clock';
 import { cancelFinishSoon } from './finish';
 import { game, resetGame } from './game';
-import { startTurnWatch, stopThinking, stopTurnWatch } from './her-turn';
+import { startTurnWatch, stopTurnWatch } from './her-turn';
 import { render, show } from './layer';
 import { choose, type Difficulty, diffLabel } from './levels';
 import { music } from './music';
-import { engine } from './thinking';
+import { engine, stopThinking } from './thinking';
 import { chessTrace, clearTrace } from './trace';
 
 const FIRST_WORDS = '你执红先行。先手可以先出中炮，也可以先上马。';

@@ -1,7 +1,6 @@
 import { startRewind } from './board-view';
 import { cancelFinishSoon } from './finish';
 import { game, type MoveRecord } from './game';
-import { stopThinking } from './her-turn';
 import { ensureBoardState, repairBoardFromHistory } from './integrity';
 import { inCheck, samePlace, sideOf } from './rules';
 import { boardTrace, chessMoveBrief, chessTrace } from './trace';
@@ -29,7 +28,6 @@ export function removePair(who: 'player' | 'ai'): boolean {
     chessTrace('remove-pair-fail', { who, why: 'rebuild', before, board, inv });
     return false;
   }
-  stopThinking();
   startRewind(homeward(earlier, later));
   game.undoMarks = [];
   game.checkedSide = game.turn !== 'd' && inCheck(game.turn) ? game.turn : '';

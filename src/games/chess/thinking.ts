@@ -1,4 +1,5 @@
 import { engineAt } from '../shared/engine';
+import { stopTimer } from './clock';
 import workerAddress from './engine/chess-worker?worker&url';
 import { type Answer, choose, type Question } from './engine/choose';
 import { LEVELS } from './engine/levels';
@@ -76,7 +77,10 @@ function settle({ move, ranking, nodes, depth, stopped }: Answer): Move | null {
   return ranking[Math.random() < 0.5 ? 1 : Math.min(2, ranking.length - 1)] ?? move;
 }
 
-export function abandonSearch(): void {
+/** Whatever she is thinking of, or about to, is no longer wanted. */
+export function stopThinking(): void {
   searchSerial += 1;
   engine.abandon();
+  stopTimer('aiTimer', 'aiGuardTimer');
+  game.aiThinking = false;
 }

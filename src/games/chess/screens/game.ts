@@ -19,7 +19,7 @@ export function gameBody(): Markup {
     <div class="bd-tools">
       <button type="button" id="chUndo" class="btn ${!mayAskUndo() && 'off'}" ${use('undo')}${attr('disabled', !mayAskUndo())}>悔棋<small id="chUndoLeft">${game.undoLeftP ? `剩 ${game.undoLeftP} 次` : '已用完'}</small></button>
       <button type="button" class="btn" ${use('restart')}>重新开始</button>
-      <button type="button" class="btn" ${use('resign')}>认输</button>
+      <button type="button" class="btn" ${use('resign')}${attr('disabled', game.over)}>认输</button>
     </div>
     <div class="list inset bd-rules">
       ${goRow(use('rules'), '查看完整规则', '马蹩腿 · 相塞眼 · 炮隔子 · 将帅照面', '›')}
