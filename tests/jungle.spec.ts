@@ -66,7 +66,7 @@ test('a member plays jungle chess, takes a move back, gives up and looks at the 
 
 test('she plays on where her engine cannot be fetched', async ({ member }) => {
   const phone = await member('林汐', {
-    before: (page) => page.route('**/thinker*', (route) => route.abort()),
+    before: (page) => page.route('**/jungle-worker*', (route) => route.abort()),
   });
   const { page } = phone;
   await page.evaluate(() => (globalThis as unknown as Inside).G.Jungle.open({}));

@@ -1,10 +1,10 @@
 import { engineAt } from '../shared/engine';
 import { DEN, dist } from './board';
 import { aiChoose, type Choice, type Question } from './choose';
+import type { Answer } from './jungle-worker';
+import workerAddress from './jungle-worker?worker&url';
 import { DIFFS } from './levels';
 import { allMoves, type Move } from './moves';
-import type { Answer } from './thinker';
-import workerAddress from './thinker?worker&url';
 
 const engine = engineAt<Question, Answer>(workerAddress);
 
