@@ -46,6 +46,8 @@ export function keepUnsent(): void {
 export function retryPost(id: string): void {
   const post = Store.findPost(id);
   const job = publishJobs[id];
+  // The button was tapped twice.
+  if (post?.sending) return;
   if (!post) {
     toast('这条上传记录已被清理，请重新选择文件发布');
   } else if (job) {

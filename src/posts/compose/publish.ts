@@ -37,7 +37,7 @@ export async function startPublishJob(post: Post, text: string, c: Compose): Pro
   } satisfies Partial<Post>);
   noteUploads();
   Store.save();
-  showFeed();
+  showPost();
   try {
     if (API.isRemote()) await uploadPost(post, job);
     goOn(job);
@@ -109,7 +109,7 @@ async function arrive(
     );
   }
   Store.save();
-  showFeed();
+  showPost();
   if (!API.isRemote()) return;
   if (!pendingReview) await remotePull().catch(() => {});
   render();
@@ -132,11 +132,10 @@ function fail(post: Post, error: unknown): void {
     sendError,
   } satisfies Partial<Post>);
   Store.save();
-  if (ui.view === 'postDetail') render();
-  else showFeed();
+  showPost();
   toast(`发送失败：${sendError}`);
 }
 
-function showFeed(): void {
-  if (ui.view === 'community') render();
+function showPost(): void {
+  if (ui.view === 'community' || ui.view === 'postDetail') render();
 }
