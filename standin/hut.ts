@@ -48,11 +48,12 @@ export function hutRoutes(app: App, world: World): void {
   app.get('/api/ai/status', (c) => {
     const me = signedIn(c);
     const restricted = me.muteUntil > world.now();
+    const forMinors = me.minor.on ? '未成年人模式下，微聊暂时关闭' : '';
     return c.json({
       enabled: true,
       configured: true,
       restricted,
-      reason: restricted ? '账号禁言期间，微聊暂时关闭' : '',
+      reason: restricted ? '账号禁言期间，微聊暂时关闭' : forMinors,
       until: restricted ? me.muteUntil : 0,
       eligible: !restricted && !me.banned && !me.minor.on,
       ...quota(me),
