@@ -4,7 +4,8 @@ import { paintAnew } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
 import { belongings } from '../../shell/leave-account';
 import { syncStatusBar } from '../../shell/system-bars';
-import { resetState, setWords, state, wordsIn } from './state';
+import { resetState, state } from './state';
+import { setWords, wordsIn } from './written';
 
 /** What a tap does, by the selector of its control. */
 export type Taps = Readonly<Record<string, (control: HTMLElement) => void>>;

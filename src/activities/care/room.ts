@@ -9,7 +9,7 @@ import './styles/check.css';
 import './styles/dialogs.css';
 
 import { startUnreadPoll } from './letters/poll';
-import { storeWordsWhenHidden } from './state';
+import { storeWordsWhenHidden } from './written';
 
 export { fetchUnread as refreshUnread, unreadCount } from './letters/counts';
 export { cardHTML } from './promo';

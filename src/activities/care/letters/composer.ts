@@ -1,8 +1,9 @@
 import { html, type Markup } from '../../../core/html';
 import { button } from '../parts';
-import { state, wordsIn } from '../state';
+import { state } from '../state';
 import { minorOn } from '../who';
 import care from '../words.json';
+import { wordsIn } from '../written';
 import { LONGEST_LETTER, postLetter } from './write';
 
 /** What the operators have taken, the whole feature or only the sending, and where to object. */

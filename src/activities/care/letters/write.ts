@@ -2,8 +2,9 @@ import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { paint, popCheck } from '../layer';
 import { apiPost, codeOf } from '../server';
-import { forgetSent, state, wordsIn } from '../state';
+import { state } from '../state';
 import { minorOn } from '../who';
+import { forgetSent, wordsIn } from '../written';
 import { loadLetterRestriction, loadLetters } from './load';
 
 export const SHORTEST_LETTER = 20;

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
 import { todayKey } from '../days';
-import { resetState, setWords, state } from '../state';
+import { resetState, state } from '../state';
+import { setWords } from '../written';
 import { chosenMood, flushPending, pendingMoods, recordFor, submitMood } from './diary';
 
 vi.mock('../../../shell/render');

@@ -9,7 +9,8 @@ import { todayKey } from '../days';
 import { paint, popCheck } from '../layer';
 import { ownEntries } from '../own-entries';
 import { apiPost, codeOf, ONLY_TODAY } from '../server';
-import { blankMood, dropWords, forgetSent, noteOf, state, wordsIn } from '../state';
+import { blankMood, state } from '../state';
+import { dropWords, forgetSent, noteOf, wordsIn } from '../written';
 import { type DayRecord, readCourse } from './record';
 
 /** A mood that has not reached the server yet. */

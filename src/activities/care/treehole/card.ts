@@ -6,8 +6,9 @@ import { paint, type Taps } from '../layer';
 import { loadHome } from '../load';
 import { button, emptyHTML, failedHTML } from '../parts';
 import { reportButton } from '../report/button';
-import { state, wordsIn } from '../state';
+import { state } from '../state';
 import care from '../words.json';
+import { wordsIn } from '../written';
 import type { Whisper } from './record';
 import { deleteTreehole, LONGEST_WHISPER, likeTreehole, ownTh, postTreehole } from './whispers';
 

@@ -6,7 +6,8 @@ import { paint, popCheck } from '../layer';
 import { countOf } from '../letters/record';
 import { ownEntries } from '../own-entries';
 import { apiPost, errText } from '../server';
-import { forgetSent, state, wordsIn } from '../state';
+import { state } from '../state';
+import { forgetSent, wordsIn } from '../written';
 import { readWhisper } from './record';
 
 export const LONGEST_WHISPER = 200;
