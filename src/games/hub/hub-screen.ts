@@ -40,8 +40,15 @@ function gameCard([control, drawing, title, text, tag]: Game): Markup {
   return html`
     <button type="button" class="bd-game ${control}" ${gm(control)}>
       <span class="bd-game-top">${icon(drawing)}${tag ? html`<span class="tag">${tag}</span>` : rewardTag()}</span>
-      <b>${title}</b><small>${text}</small>
+      <b>${title}</b><small>${phrases(text)}</small>
     </button>`;
+}
+
+/** Where the line breaks, the dot between two phrases stays with the first. */
+function phrases(text: string): Markup {
+  const all = text.split(' · ');
+  const last = all.pop();
+  return html`${all.map((phrase) => html`<span class="bd-phrase">${phrase} ·</span> `)}${last}`;
 }
 
 /** What the day's games of gomoku still have to give. */
