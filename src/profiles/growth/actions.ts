@@ -4,7 +4,7 @@ import { Store } from '../../core/store';
 import { go } from '../../shell/navigate';
 import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
-import { openAchDetail } from './achievements/detail';
+import { showAchDetail } from './achievements/detail';
 import { openAchWall } from './achievements/wall';
 import { greetOnBirthday } from './birthday/wish-form';
 import { openBirthdayZone } from './birthday/zone';
@@ -17,7 +17,7 @@ export const growthActions = {
   level: { run: () => go('level') },
   achievements: { run: () => openAchievements() },
   'ach-detail': {
-    run: (key, card) => openAchDetail(key ?? '', card?.dataset.uid || Store.get().me.uid || ''),
+    run: (key, card) => showAchDetail(key ?? '', card?.dataset.uid || Store.get().me.uid || ''),
     sound: 'open',
   },
   'ach-wall': { run: (_, control) => openWall(control?.dataset.uid ?? ''), sound: 'open' },

@@ -13,7 +13,7 @@ function ceiling({ score, scoreCap, scoreBeforeCap }: Security) {
   return { isHeld: score < 100 && cap < 100, cap, earned: scoreBeforeCap || score };
 }
 
-function breakdownHTML(sec: Security): Markup {
+function secBreakdownHTML(sec: Security): Markup {
   if (sec.breakdown?.length) {
     return html`${sec.breakdown.map(
       ({ label, value, detail }) => html`
@@ -60,7 +60,7 @@ export function secBreakdownBlockHTML(sec: Security): Markup {
         <div><b>本次安全分构成</b><small>每一分都有来源，不是固定不变的</small></div>
         <b style="color:${secScoreColor(sec.score)}">${sec.level}</b>
       </div>
-      <div class="sec-list">${breakdownHTML(sec)}</div>
+      <div class="sec-list">${secBreakdownHTML(sec)}</div>
       <button type="button" class="btn small ghost" ${act('security-flow')}>查看安全分流水</button>
     </section>`;
 }

@@ -1,10 +1,10 @@
 import type { ActionTable } from '../../../core/act';
-import { openAchDetail } from './detail';
+import { showAchDetail } from './detail';
 import { toggleAchievement } from './showcase';
 
 export const achievementActions = {
   'ach-wall-detail': {
-    run: (key, card) => openAchDetail(key ?? '', card?.dataset.uid ?? ''),
+    run: (key, card) => showAchDetail(key ?? '', card?.dataset.uid ?? ''),
     sound: 'open',
   },
   'toggle-ach': { run: (key) => toggleAchievement(key ?? ''), sound: 'toggle' },

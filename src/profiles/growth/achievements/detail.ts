@@ -9,7 +9,7 @@ import { achPool } from './pool';
 import { achWhen, stateOf } from './words';
 
 /** One achievement of a member, with all that is known of it. */
-export function openAchDetail(key: string, owner: string): void {
+export function showAchDetail(key: string, owner: string): void {
   const one = achPool(owner).find((entry) => entry.key === key);
   if (!one) {
     toast('这个成就还没有解锁');

@@ -10,7 +10,7 @@ import { openDialog } from '../../../shell/dialog';
 import { isOfficial } from '../../../shell/follow-state';
 import { updateUser } from '../../../shell/known-users';
 import { pageKey } from '../../../shell/page-key';
-import { toast, toastError } from '../../../shell/toast';
+import { endToast, toast, toastError } from '../../../shell/toast';
 import { medal, qualityOf, qualityTag } from './medal';
 import { achPool } from './pool';
 import { achWhen, stateOf } from './words';
@@ -60,7 +60,9 @@ async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
     // An empty reply counts as well, or the wall would ask without end.
     updateUser(uid, { ...newsOf(reply), _achFetching: false, _achFetchedAt: Date.now() });
     Store.save();
-    if (isWanted()) openAchWall(uid);
+    if (!isWanted()) return;
+    endToast();
+    openAchWall(uid);
   } catch (error) {
     if (API.token !== token) return;
     updateUser(uid, { _achFetching: false });

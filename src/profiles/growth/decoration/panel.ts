@@ -7,7 +7,7 @@ import { createLayer } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
 import { KINDS, type Kind } from './catalogue';
-import { bucketHTML, NO_ACCOUNT, WAITING } from './pieces';
+import { NO_ACCOUNT, renderBucket, WAITING } from './pieces';
 import { equip, loadBucket, owns, trouble, wardrobe } from './wardrobe';
 
 let tab: Kind = 'frame';
@@ -52,7 +52,7 @@ function draw(): Markup {
 
 function pageHTML(): Markup {
   if (!hasAccount()) return NO_ACCOUNT;
-  return wardrobe[tab].catalog.length ? bucketHTML(tab) : WAITING;
+  return wardrobe[tab].catalog.length ? renderBucket(tab) : WAITING;
 }
 
 function listen(left: AbortSignal): void {

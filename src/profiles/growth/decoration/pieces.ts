@@ -8,7 +8,7 @@ import { GROUP_LABEL, type Item, KINDS, type Kind } from './catalogue';
 import { acting, nameOf, owns, trouble, wardrobe, wornItem } from './wardrobe';
 
 /** One tab of the panel: what is worn, what could be, and what it takes to get the rest. */
-export function bucketHTML(kind: Kind): Markup {
+export function renderBucket(kind: Kind): Markup {
   const { catalog } = wardrobe[kind];
   return html`
     ${G.TEST_ALL_FRAMES === true && html`<p class="fr-test">测试版：全部${KINDS[kind].word}已临时解锁，正式版按等级与官方发放</p>`}

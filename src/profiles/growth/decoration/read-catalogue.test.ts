@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FALLBACK_TITLES } from './catalogue';
-import { readCatalogue, readEquipped, readOwned } from './read-catalogue';
+import { normalizeEquipped, normalizeOwned, readCatalogue } from './read-catalogue';
 
 test('what a server leaves out of its catalogue is filled in', () => {
   const reply = { frames: [{ code: 'lv4' }, { name: '雪', ring: 'snow' }, 'nonsense'] };
@@ -14,13 +14,13 @@ test('what a server leaves out of its catalogue is filled in', () => {
 });
 
 test('what is owned and worn comes in several shapes', () => {
-  expect([...readOwned('title', { ownedTitles: [{ key: 'a' }, 'b', 7, {}] })]).toEqual([
+  expect([...normalizeOwned('title', { ownedTitles: [{ key: 'a' }, 'b', 7, {}] })]).toEqual([
     ...['a', 'b', '7'],
   ]);
-  expect([...readOwned('frame', { unlocked: { lv2: true, lv4: 0 } })]).toEqual(['lv2']);
+  expect([...normalizeOwned('frame', { unlocked: { lv2: true, lv4: 0 } })]).toEqual(['lv2']);
   for (const equipped of ['lv2', { id: 'lv2' }, { frameId: 'lv2' }]) {
-    expect(readEquipped('frame', { equipped })).toBe('lv2');
+    expect(normalizeEquipped('frame', { equipped })).toBe('lv2');
   }
-  expect(readEquipped('title', { equipped: null, title: { key: 'a' } })).toBe('a');
-  expect(readEquipped('frame', { equipped: true })).toBe('');
+  expect(normalizeEquipped('title', { equipped: null, title: { key: 'a' } })).toBe('a');
+  expect(normalizeEquipped('frame', { equipped: true })).toBe('');
 });

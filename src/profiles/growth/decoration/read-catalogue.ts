@@ -34,7 +34,7 @@ export function readCatalogue(kind: Kind, reply: Fields): readonly Item[] {
 }
 
 /** A list of ids or of records, or a record that says yes to some ids. */
-export function readOwned(kind: Kind, reply: Fields): Set<string> {
+export function normalizeOwned(kind: Kind, reply: Fields): Set<string> {
   const sent = firstPresent(reply, KINDS[kind].owned);
   if (!Array.isArray(sent)) {
     const said = record(sent);
@@ -46,7 +46,7 @@ export function readOwned(kind: Kind, reply: Fields): Set<string> {
 }
 
 /** The id of what is worn; empty when there is none. */
-export function readEquipped(kind: Kind, reply: Fields): string {
+export function normalizeEquipped(kind: Kind, reply: Fields): string {
   const sent = firstPresent(reply, ['equipped', kind, 'equippedFrame', 'current']);
   return isRecord(sent) ? firstText(sent, ['id', 'key', 'frameId']) : text(sent);
 }

@@ -8,8 +8,8 @@ import { toast } from '../../../shell/toast';
 import { inTurn } from '../in-turn';
 import { ownLevel } from '../levels/own-level';
 import { type Item, KINDS, type Kind } from './catalogue';
-import { readCatalogue, readEquipped, readOwned } from './read-catalogue';
-import { decorEquipped, keepTestDecor, testDecor } from './worn';
+import { normalizeEquipped, normalizeOwned, readCatalogue } from './read-catalogue';
+import { decorEquipped, persistTestDecor, testDecor } from './worn';
 
 /** What there is of one kind, and what the account has of it. */
 interface Bucket {
@@ -60,9 +60,9 @@ export async function loadBucket(kind: Kind): Promise<void> {
     const reply = record(await API.req(path, { silent: true, timeout: 12_000 }));
     if (API.token !== token) return;
     const catalog = readCatalogue(kind, reply);
-    const equipped = readEquipped(kind, reply) || (catalog[0]?.id ?? '');
+    const equipped = normalizeEquipped(kind, reply) || (catalog[0]?.id ?? '');
     const { equipped: now } = wardrobe[kind];
-    wardrobe[kind] = { catalog, owned: readOwned(kind, reply), equipped };
+    wardrobe[kind] = { catalog, owned: normalizeOwned(kind, reply), equipped };
     // What was put on while the reply was under way is newer.
     if (now !== before) putOn(kind, now);
   } catch {
@@ -73,8 +73,13 @@ export async function loadBucket(kind: Kind): Promise<void> {
     }
     toast('装饰目录暂时没同步上，已先显示本地目录');
   }
-  if (G.TEST_ALL_FRAMES)
-    putOn(kind, text(record(testDecor()[kind])[kind === 'frame' ? 'id' : 'key']));
+  if (G.TEST_ALL_FRAMES) applyTestEquipped(kind);
+}
+
+/** What a test build has tried on stays on, whatever the server says. */
+function applyTestEquipped(kind: Kind): void {
+  const { id, key } = record(testDecor()[kind]);
+  putOn(kind, text(id) || text(key));
 }
 
 function putOn(kind: Kind, id: string): void {
@@ -108,7 +113,7 @@ export async function equip(kind: Kind, item: Item, paint: () => void): Promise<
     if (API.token !== token) return;
     acting.delete(name);
     const tried = testDecor();
-    if (tried[kind]) keepTestDecor({ ...tried, [kind]: undefined });
+    if (tried[kind]) persistTestDecor({ ...tried, [kind]: undefined });
     wear(kind, agreed, item);
   } catch (error) {
     if (API.token !== token) return;
@@ -131,7 +136,7 @@ async function ask(kind: Kind, item: Item): Promise<string> {
   );
   const refusal = text(reply.error);
   if (refusal) throw new Error(refusal);
-  return readEquipped(kind, reply) || item.id;
+  return normalizeEquipped(kind, reply) || item.id;
 }
 
 /** The server has the last word on what is worn. */

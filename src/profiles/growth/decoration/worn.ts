@@ -26,7 +26,7 @@ export function decorEquipped(kind: Kind, item: Worn | null): void {
     else me.title = { key: id, name, resource };
   }
   Store.save();
-  if (G.TEST_ALL_FRAMES) keepTestDecor({ frame: me.frame ?? null, title: me.title ?? null });
+  if (G.TEST_ALL_FRAMES) persistTestDecor({ frame: me.frame ?? null, title: me.title ?? null });
   attempt(() => pages.refreshVisibleDecor?.());
 }
 
@@ -41,6 +41,6 @@ export function testDecor(): Readonly<Record<string, unknown>> {
   return record(parseJson(readKey(TEST_DECOR) ?? ''));
 }
 
-export function keepTestDecor(decor: object): void {
+export function persistTestDecor(decor: object): void {
   writeKey(TEST_DECOR, JSON.stringify(decor));
 }
