@@ -4,6 +4,7 @@ import { refusalOf } from '../../../core/request';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
+import { refreshFlowers } from './wallet';
 
 interface Deal {
   /** One of a kind at a time. */
@@ -38,14 +39,20 @@ export async function deal({ flag, ask, lookAgain, refused, failed, done }: Deal
   try {
     const reply = record(await ask());
     const refusal = text(reply.error) || (Object.keys(reply).length ? '' : refused);
-    end(() => (refusal ? toast(refusal) : done(reply)));
+    end(() => (refusal ? refuse(refusal) : done(reply)));
   } catch (error) {
     const { status } = refusalOf(error);
     // Whoever stands before the server may give up on it after it has been paid.
     const isAnswered = status > 0 && status < 500;
     const found = isAnswered ? null : await lookAgain().catch(() => null);
-    end(() => (found ? done(found) : toast(failed(error))));
+    end(() => (found ? done(found) : refuse(failed(error))));
   }
+}
+
+/** The member may have done it on another phone, and then this page is behind. */
+function refuse(words: string): void {
+  toast(words);
+  void refreshFlowers();
 }
 
 export function clientId(kind: 'ft' | 'fg'): string {
