@@ -1,4 +1,5 @@
 /** Settings and applications: fetched when somebody goes there. */
+import './verify.css';
 import { addActions } from '../core/act';
 import { addPages } from '../shell/pages';
 import { settingsActions } from './actions-settings';

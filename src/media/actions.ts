@@ -2,16 +2,19 @@ import type { ActionTable } from '../core/act';
 import { mediaSrc } from '../core/media-address';
 import { imgRetryNow } from '../core/picture-hooks';
 import { Store } from '../core/store';
+import { inRoom } from '../shell/room';
 import { toast } from '../shell/toast';
 import { playLiveButton } from './play-live';
-import { openVideoPlayer, openViewer } from './viewer';
+import { viewer } from './viewer-door';
 
 /** Pictures, motion photos and films that open or play at a tap. */
 export const mediaActions = {
   'view-photo': { run: viewPhoto },
   'view-media': { run: viewMedia },
   'play-live': { run: (_, button) => playLiveButton(button) },
-  'play-video': { run: (address) => address && openVideoPlayer(address) },
+  'play-video': {
+    run: (address) => address && inRoom(viewer, (here) => here.openVideoPlayer(address)),
+  },
 } satisfies ActionTable;
 
 type Table = typeof mediaActions;
@@ -24,7 +27,7 @@ function viewPhoto(address: string | null, box?: HTMLElement): void {
   if (box?.matches('.is-failed') && imgRetryNow(box.querySelector('img'))) {
     toast('正在重新加载图片…');
   } else if (address) {
-    openViewer(address);
+    inRoom(viewer, (here) => here.openViewer(address));
   }
 }
 
@@ -33,5 +36,5 @@ function viewMedia(place: string | null): void {
   const post = Store.findPost(postId);
   const entry = post?.media[Number.parseInt(index, 10)];
   const live = post?.live?.find(({ image }) => image === entry);
-  openViewer(mediaSrc(entry), entry, live);
+  inRoom(viewer, (here) => here.openViewer(mediaSrc(entry), entry, live));
 }

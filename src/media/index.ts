@@ -32,7 +32,7 @@ import {
   blockUnrequestedPlay,
   pauseAllVideos,
 } from './videos';
-import { closeViewer, viewerOpen } from './viewer';
+import { viewer } from './viewer-door';
 
 Object.assign(G, {
   stopAudioBus,
@@ -49,8 +49,8 @@ Object.assign(G, {
   bindMsgImages,
   bindVideoPlayers,
   bindAudioPlayers,
-  viewerOpen,
-  closeViewer,
+  viewerOpen: () => viewer.here?.viewerOpen() ?? false,
+  closeViewer: () => viewer.here?.closeViewer(),
   setNativeUploadActive,
 } satisfies Partial<typeof G>);
 
@@ -64,7 +64,7 @@ Object.assign(pages, { videoPlayerHTML, audioPlayerHTML } satisfies Partial<type
 
 addActions(mediaActions);
 
-belongings.push(closeViewer, stopCommunityAudio);
+belongings.push(() => viewer.here?.closeViewer(), stopCommunityAudio);
 
 document.addEventListener('play', blockUnrequestedPlay, true);
 document.addEventListener('qnl:listen-state', followRadio);

@@ -1,3 +1,4 @@
+import './viewer.css';
 import { byId, closest, elementOf } from '../core/dom';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
