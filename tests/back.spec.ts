@@ -88,6 +88,13 @@ test('a page that wants to be asked has the first word on every way back, and is
   expect(await place(page)).toEqual(['zhiri', 'asked']);
   expect(await page.evaluate(() => history.length)).toBe(before + 1);
 
+  await page.evaluate(() => (globalThis as unknown as Modules).navigate.go('community'));
+  await page.goBack();
+  await page.evaluate(() => (globalThis as unknown as Modules).navigate.goBack());
+  expect(await place(page)).toEqual(['zhiri', 'in out']);
+  await page.goBack();
+  await expect.poll(() => place(page), 'after a swipe elsewhere').toEqual(['zhiri', 'asked']);
+
   await page.evaluate(() => {
     const { wayBack, navigate } = globalThis as unknown as Modules;
     wayBack.releaseHistory();

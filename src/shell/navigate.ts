@@ -35,6 +35,8 @@ export function applyView(view: View, params: NavParams = {}): void {
 
 export function goBack(): void {
   change(ui.stack.pop() ?? { view: 'messages', tab: 'messages' });
+  // A swipe on the page that is being left may have used the entry up.
+  if (pageOf(ui.view).ownsWayBack) guardHistory();
   render();
 }
 

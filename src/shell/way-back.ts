@@ -7,6 +7,7 @@ import { attempt } from '../core/attempt';
 let isGuarded = false;
 
 export function guardHistory(): void {
+  if (isGuarded) return;
   attempt(() => {
     history.pushState({ qnlZhiri: 1 }, '');
     isGuarded = true;
