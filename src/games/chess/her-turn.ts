@@ -38,11 +38,10 @@ export async function aiTurn(): Promise<void> {
   const board = boardKey();
   game.aiThinking = true;
   render();
-  startTimer('aiGuardTimer', GUARD[serverLevel() || chosen.difficulty], () =>
-    playQuickly(QUICK, '芷歌思考超时，已自动走一步。'),
-  );
+  const patience = GUARD[serverLevel() || chosen.difficulty];
+  startTimer('aiGuardTimer', patience, () => playQuickly(QUICK, '芷歌思考超时，已自动走一步。'));
 
-  const move = await chooseAiMoveAsync().catch(() => null);
+  const move = await chooseAiMoveAsync(patience).catch(() => null);
   // Another turn, another game, or her patience has ended: this answer belongs to nobody.
   if (serial !== searchSerial) return;
   if (move) {

@@ -17,19 +17,24 @@ const OWN_SEARCH = { easy: 2_200, medium: 3_800, hard: 6_500, nightmare: 12_000,
 const LONG_THINKS = 3;
 const LONG_FROM = 12_000;
 
+/** A move of her own takes so long at most to come back and be played. */
+const LAST_MOMENT = 1_000;
+
 /**
  * Her move for the turn that has begun: from the server's engine at the strong levels, else and when the
- * server is silent from her own search. Null when the game changed meanwhile, or when she has no move.
+ * server is silent from her own search, in what is left of her `patience` (ms). Null when the game
+ * changed meanwhile, or when she has no move.
  */
-export async function chooseAiMoveAsync(): Promise<Move | null> {
+export async function chooseAiMoveAsync(patience = Number.POSITIVE_INFINITY): Promise<Move | null> {
   const serial = searchSerial;
+  const latest = Date.now() + patience - LAST_MOMENT;
   const level = serverLevel();
   if (level) {
     const move = await Promise.race([chooseServerMoveAsync(), nothingAfter(WAIT[level])]);
     if (serial !== searchSerial) return null;
     if (move) return move;
   }
-  return searchBeside(OWN_SEARCH[chosen.difficulty]);
+  return searchBeside(OWN_SEARCH[chosen.difficulty], latest - Date.now());
 }
 
 /** Never fails: no answer, a late one or an impossible move is null. */

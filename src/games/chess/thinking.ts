@@ -41,10 +41,11 @@ export function chooseAiMoveSync(capMs = Number.POSITIVE_INFINITY): Move | null 
 }
 
 /** Her move, found beside the page. Null when she has none, or when the game changed meanwhile. */
-export async function searchBeside(capMs: number): Promise<Move | null> {
+export async function searchBeside(capMs: number, mostMs: number): Promise<Move | null> {
   const serial = searchSerial;
   const drawn = chosen.difficulty === 'random' && aiLevel() === 3;
-  const asked = question(drawn ? DRAWN_HIGHEST : ownBudget(capMs));
+  const { ms, nodes } = drawn ? DRAWN_HIGHEST : ownBudget(capMs);
+  const asked = question({ ms: Math.max(1, Math.min(ms, mostMs)), nodes });
   const answer = await engine.ask(asked, PATIENCE);
   if (serial !== searchSerial) return null;
   // A phone that starts no worker gets a quick move instead of none.
