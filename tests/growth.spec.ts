@@ -137,6 +137,11 @@ test('a birthday brings wishes, and a letter that nobody reads before its day', 
   await phone.sees('今天可以慢一点，把时间留给自己。新歌也慢慢写。');
   const letter = '明年的今天，记得去看一次真的海。';
   await phone.page.locator('#bdaySelfNote').fill(letter);
+  await phone.page.reload();
+  await phone.goTo('我的');
+  await phone.tap(phone.page.getByRole('button', { name: '生日系统' }));
+  await phone.tap('生日专区');
+  await expect(phone.page.locator('#bdaySelfNote')).toHaveValue(letter);
   await phone.tap('封存这句话');
   await phone.tap('确定保存');
   await phone.sees('下一次生日当天可以打开');

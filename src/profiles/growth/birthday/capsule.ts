@@ -2,21 +2,21 @@ import { act } from '../../../core/act';
 import { API } from '../../../core/api';
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
+import { text } from '../../../core/read';
 import type { Capsule } from '../../../core/records';
 import { openDialog } from '../../../shell/dialog';
-import { belongings } from '../../../shell/leave-account';
+import { ownRecord } from '../../../shell/own-record';
 import { toast } from '../../../shell/toast';
 import { sealCapsule } from './zone';
 
 const LEAST = 10;
 const MOST = 500;
 
-/** What is being written to next year's self. It waits while the member looks at other pages. */
-let letter = '';
-belongings.push(() => noteLetter(''));
+/** What is being written to next year's self. A phone call, or the app's end, does not cost a word of it. */
+const letter = ownRecord<string>({ key: 'qnl.capsuleDraft', read: text, leaves: true });
 
 export function noteLetter(words: string): void {
-  letter = words;
+  letter.save(words);
 }
 
 export function capsuleHTML(capsule: Capsule): Markup {
@@ -26,7 +26,7 @@ export function capsuleHTML(capsule: Capsule): Markup {
       '生日时间胶囊 · 仅你可见，不公开',
       html`
         <textarea id="bdaySelfNote" class="input" data-bound rows="4" maxlength="${MOST}" aria-label="写给明年的自己"
-          placeholder="今年的你，想对明年的自己说什么？（10—500 字，保存后不可修改）">${letter}</textarea>
+          placeholder="今年的你，想对明年的自己说什么？（10—500 字，保存后不可修改）">${letter.get()}</textarea>
         <div class="bz-send"><small>保存前会再次确认；保存后不可修改</small><button type="button" class="btn small ghost"${act('bday-note-save')}>封存这句话</button></div>`,
     );
   }
@@ -63,7 +63,7 @@ function day(ts: number): string {
 
 /** It cannot be taken back, so it is asked for twice. */
 export function askToSeal(): void {
-  const words = letter.trim();
+  const words = letter.get().trim();
   if (words.length < LEAST) {
     toast('至少写 10 个字，留给明年的自己');
     return;
