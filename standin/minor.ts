@@ -27,7 +27,7 @@ export function minorRoutes(app: App, world: World): void {
     const { minor } = signedIn(c);
     const pwd = text((await input(c)).pwd);
     if (!PIN.test(pwd)) return c.json({ error: '保护密码需为 6 位数字' });
-    if (!minor.on) Object.assign(minor, { on: true, pwd });
+    if (!minor.on) Object.assign(minor, { on: true, pwd, since: world.now() });
     return c.json(DONE);
   });
 

@@ -167,6 +167,8 @@ export interface Appeals {
 export interface Minor {
   on: boolean;
   pwd: string;
+  /** When a guardian switched it on. */
+  since?: number;
   forced: boolean;
   forcedAt: number;
   forceReason: string;

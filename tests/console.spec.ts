@@ -115,7 +115,7 @@ test('cases of minors: a sanction, forced protection, an appeal and a forgotten 
   await phone.tap(page.locator('.adm-card').filter({ hasText: '你是学生吧' }).getByText('禁言'));
   await phone.write('禁言天数', '');
   await phone.tap('确认禁言');
-  await phone.sees(/^禁言至 .+；举报 .+已置为已处理。$/);
+  await phone.sees(/^禁言至 .+；举报 已置为已处理。$/);
   await phone.tap('我知道了');
 
   await phone.tap('复核后解除');

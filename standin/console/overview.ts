@@ -36,7 +36,7 @@ export function accountRow(world: World, member: Member) {
     mute: muteUntil > world.now(),
     mutedUntil: muteUntil,
     minor: minor.on,
-    minorSince: minor.forcedAt,
+    minorSince: minor.forcedAt || minor.since,
     minorPwdSet: minor.pwd !== '',
     securityEmail,
     posts: postCount(world, member),

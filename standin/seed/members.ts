@@ -273,6 +273,7 @@ export function seedMembers(world: World): void {
     for (let ago = streak; ago > 0; ago--) member.checkins.push(dayKey(now - ago * DAY));
     member.streakBest = streak;
     if (member.securityEmail) member.securityEmailAt = now - 40 * DAY;
+    if (member.minor.on) member.minor.since = now - 26 * DAY;
     for (const entry of member.scoreLog) entry.ts = now - 12 * DAY;
   }
 

@@ -94,7 +94,7 @@ const OVERVIEW: FieldReaders<Overview> = {
   open: countField,
   done: countField,
   posts: countField,
-  users: listField(readAccount),
+  users: listField(readDecidable),
   reports: listField(readReport),
   listenReports: readListenReports,
   listenQueue: listField((value) =>
@@ -111,11 +111,16 @@ export function readOverview(value: unknown): Overview {
   return isRecord(value) ? fill(empty, value, OVERVIEW) : empty;
 }
 
-/** Nobody without a uid: a decision must not meet an account that has none. */
 export function readAccount(value: unknown): Account | null {
   const person = readPerson(value);
-  if (!person?.uid || !isRecord(value)) return null;
-  return fill<Account>({ ...person, uid: person.uid }, value, ACCOUNT);
+  if (!person || !isRecord(value)) return null;
+  return fill<Account>({ ...person, uid: person.uid ?? '' }, value, ACCOUNT);
+}
+
+/** A decision must not meet an account that has no uid. */
+function readDecidable(value: unknown): Account | null {
+  const account = readAccount(value);
+  return account?.uid ? account : null;
 }
 
 export function readListenReports(value: unknown): ListenReport[] {

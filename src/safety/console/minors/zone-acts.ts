@@ -68,7 +68,7 @@ async function sanction(body: Sanction): Promise<void> {
       const reply = await sendAdmin('/api/admin/minor/action', body);
       tell(
         '处置完成',
-        `${[effectOf(body.type, reply), reportOf(body, reply)].filter(Boolean).join('；')}。`,
+        `${[effectOf(body.type, reply), reportOf(reply)].filter(Boolean).join('；')}。`,
       );
       void adminMinorRefresh();
     },
@@ -89,10 +89,10 @@ function effectOf(type: string, reply: Fields): string {
   return '已向账号发出警告';
 }
 
-function reportOf({ reportId }: Sanction, { report }: Fields): string {
+function reportOf({ report }: Fields): string {
   if (!isRecord(report)) return '';
   const status = text(report.status);
-  return `举报 ${reportId}${status === 'done' ? '已置为已处理' : `状态：${status}`}`;
+  return `举报 ${status === 'done' ? '已置为已处理' : `状态：${status}`}`;
 }
 
 const FORCE_TITLES: Readonly<Record<string, string>> = {

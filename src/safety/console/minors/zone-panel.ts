@@ -137,6 +137,9 @@ function forceBtns({ uid, minorForced }: FlaggedMinor): Child {
       ...{ words, action: 'admin-minor-force', id: `${uid}|${mode}` },
       ...{ about: `minor ${uid}`, danger },
     });
-  if (minorForced) return force('解除平台强制', 'unforce');
-  return [force('强制开启', 'force', true), force('含同设备账号', 'forcebulk')];
+  return html`<div class="adm-force">${
+    minorForced
+      ? force('解除平台强制', 'unforce')
+      : [force('强制开启', 'force', true), force('含同设备账号', 'forcebulk')]
+  }</div>`;
 }
