@@ -4,7 +4,7 @@ import { chooseMove } from '../../src/games/gomoku/engine/choose';
 import { LEVELS } from '../../src/games/gomoku/levels';
 import { setupBoard } from '../../src/games/jungle/board';
 import { INF, negamax } from '../../src/games/jungle/search';
-import { layMines, newField, reveal } from '../../src/games/mine/field';
+import { initOneMap, newField, reveal } from '../../src/games/mine/field';
 import { aiPick } from '../../src/games/mine/solver';
 import type { Row } from './rows';
 
@@ -85,7 +85,7 @@ export function gameRows(): Row[] {
 function halfOpenField() {
   const field = newField(16, 45);
   let last = 5;
-  layMines(field, 100, () => {
+  initOneMap(field, 100, () => {
     last = (last * 48_271) % 2_147_483_647;
     return last / 2_147_483_647;
   });

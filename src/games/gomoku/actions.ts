@@ -12,7 +12,7 @@ import { gomokuHistory } from './history';
 import { gomokuMusic } from './music';
 import { askPlayerUndo, confirmPlayerUndo } from './player-undo';
 import { answerDraw, askConfirmBack, askDraw, askResign, askRestart, doResign } from './questions';
-import { leaveGame, pickDifficulty, startGame, tap } from './turns';
+import { handleTap, leaveGame, pickDifficulty, startGame } from './turns';
 
 /** What the controls of gomoku do. */
 addControls({
@@ -45,7 +45,7 @@ addControls({
 
   entered: () => {
     const { element, left: signal } = layer;
-    if (element) bindBoard(element, signal, tap);
+    if (element) bindBoard(element, signal, handleTap);
     window.addEventListener('resize', paint, { signal });
   },
 });

@@ -15,7 +15,7 @@ export function bindBoard(
 ): void {
   let lastTap = Number.NEGATIVE_INFINITY;
   const place = (board: HTMLElement, at: Spot): void => {
-    const point = crossing(board, at);
+    const point = pointFromEvent(board, at);
     if (point) tap(point);
   };
   const isNew = ({ timeStamp }: Event) => timeStamp - lastTap >= SAME_TOUCH;
@@ -50,7 +50,7 @@ interface Spot {
 }
 
 /** The point under a finger, however large the board is shown. Null when the finger has left the board. */
-function crossing(board: HTMLElement, { clientX, clientY }: Spot): Point | null {
+function pointFromEvent(board: HTMLElement, { clientX, clientY }: Spot): Point | null {
   const { left, top, width, height } = board.getBoundingClientRect();
   const [x, y] = [clientX - left, clientY - top];
   if (x < 0 || y < 0 || x > width || y > height) return null;

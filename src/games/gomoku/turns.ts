@@ -40,7 +40,7 @@ export function leaveGame(): void {
 }
 
 /** The member touches the board. */
-export function tap({ x, y }: Point): void {
+export function handleTap({ x, y }: Point): void {
   if (game.over || game.turn !== 'p' || game.undoBusy) return;
   wakeSound();
   if (!emptyAt(liveBoard(), x, y)) {

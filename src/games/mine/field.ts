@@ -55,7 +55,7 @@ export function around(cell: number, w: number): number[] {
 }
 
 /** Lays the mines, none of them on the first cell or beside it. */
-export function layMines(field: Field, first: number, random: () => number): void {
+export function initOneMap(field: Field, first: number, random: () => number): void {
   const safe = new Set([first, ...(field.adj[first] ?? [])]);
   const pool = [...field.state.keys()].filter((cell) => !safe.has(cell));
   field.mineMap.fill(0);

@@ -51,7 +51,7 @@ export function playerCell(race: Race, cell: number): void {
   }
   if (race.mode === 'flag') turnFlag(race, cell);
   else open(race, cell, now);
-  settle(race);
+  checkWin(race);
 }
 
 function turnFlag(race: Race, cell: number): void {
@@ -83,12 +83,12 @@ function herMove(race: Race): void {
     if (turned) sfxFlag(turned);
     stage.say = says ?? stage.say;
   }
-  settle(race);
+  checkWin(race);
   if (!race.result) plans.later(1000 * wait + aiDelay(race, now), () => herMove(race));
 }
 
 /** After each change of a board: has somebody won? */
-function settle(race: Race): void {
+function checkWin(race: Race): void {
   const result = outcome(race);
   if (result) finish(race, result);
   else render();

@@ -7,7 +7,7 @@ import {
   flag,
   freezeLeft,
   HIDDEN,
-  layMines,
+  initOneMap,
   newField,
   OPEN,
   reveal,
@@ -53,7 +53,7 @@ test.each([
   const mined = new Set<number>();
   for (let game = 0; game < 400; game++) {
     const board = newField(9, 10);
-    layMines(board, first, random);
+    initOneMap(board, first, random);
     const cells = [...board.mineMap.keys()].filter((cell) => board.mineMap[cell]);
     expect(cells).toHaveLength(10);
     expect(board.num[first]).toBe(0);

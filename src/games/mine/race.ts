@@ -5,7 +5,7 @@ import {
   type Field,
   FLAG,
   HIDDEN,
-  layMines,
+  initOneMap,
   newField,
   safeDone,
 } from './field';
@@ -54,8 +54,8 @@ export function newRace(diff: LevelKey, random: () => number): Race {
 
 /** The member's first tap lays both boards. */
 export function begin(race: Race, cell: number, now: number, random: () => number): void {
-  layMines(race.p, cell, random);
-  layMines(race.a, cell, random);
+  initOneMap(race.p, cell, random);
+  initOneMap(race.a, cell, random);
   race.startedAt = now;
 }
 

@@ -4,7 +4,7 @@ import {
   FLAG,
   flag,
   HIDDEN,
-  layMines,
+  initOneMap,
   OPEN,
   progress,
   reveal,
@@ -28,7 +28,7 @@ export function aiStep(race: Race, now: number, random: () => number): Step {
   singer.steps++;
   if (singer.steps === 1) {
     const start = anySafeCell(field, random);
-    layMines(field, start, random);
+    initOneMap(field, start, random);
     reveal(field, start, now);
     return { says: '我这边也开了第一格，先跟你同步进度。' };
   }

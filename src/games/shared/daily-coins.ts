@@ -32,7 +32,7 @@ export const OTHER_COINS = 5;
 export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
   const read = (): DayRecord => readDay(dayKey(game));
   const write = (day: DayRecord): boolean => writeKey(dayKey(game), JSON.stringify(day));
-  const pending = (): number => Math.max(0, owed(read()) - read().claimed);
+  const pending = (): number => Math.max(0, rewardSum(read()) - read().claimed);
 
   return {
     today: read,
@@ -70,7 +70,7 @@ export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
 }
 
 /** What a day has earned. Wins count first, whenever they came. */
-export function owed({ games, wins, losses, draws }: DayRecord): number {
+export function rewardSum({ games, wins, losses, draws }: DayRecord): number {
   const paid = Math.min(PAID_GAMES, games);
   const paidWins = Math.min(wins, paid);
   const others = Math.min(losses + draws, paid - paidWins);
