@@ -45,9 +45,11 @@ function pieceImage(ctx: Canvas, piece: string, cell: number, ink: Ink): void {
   ctx.lineWidth = 1.6;
   disc(ctx, 0, 0, r - 0.8);
   ctx.stroke();
-  ctx.globalAlpha = 0.55;
-  ctx.lineWidth = 1;
-  disc(ctx, 0, 0, r * 0.84);
+  // Her inner ring is broad: nobody needs colours to tell the sides apart.
+  const [alpha, width, ring] = red ? [0.55, 1, 0.84 * r] : [0.8, 0.16 * r, 0.9 * r];
+  ctx.globalAlpha = alpha;
+  ctx.lineWidth = width;
+  disc(ctx, 0, 0, ring);
   ctx.stroke();
   ctx.globalAlpha = 1;
   letter(ctx, pieceName(piece) as Letter, 0, 0, cell * 0.54, ink(red ? 'you-ink' : 'her-ink'));
