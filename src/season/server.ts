@@ -1,15 +1,21 @@
 import { API } from '../core/api';
 
+type Options = NonNullable<Parameters<typeof API.req>[1]>;
+
 /** The member waits for none of these, so the busy bar stays away. Without a server they fail at once. */
 export function apiGet(path: string, timeout = 6000): Promise<unknown> {
-  return API.isRemote() ? API.req(path, { timeout, silent: true }) : noServer();
+  return ask(path, { timeout });
 }
 
 export function apiPost(path: string, body: object): Promise<unknown> {
-  const options = { method: 'POST', body, timeout: 12_000, silent: true };
-  return API.isRemote() ? API.req(path, options) : noServer();
+  return ask(path, { method: 'POST', body, timeout: 12_000 });
 }
 
-function noServer(): Promise<never> {
-  return Promise.reject(new Error('LOCAL'));
+async function ask(path: string, options: Options): Promise<unknown> {
+  if (!API.isRemote()) throw new Error('LOCAL');
+  const { token } = API;
+  const reply = await API.req(path, { ...options, silent: true });
+  // What was said to one account is nothing to the next.
+  if (API.token !== token) throw new Error('ACCOUNT');
+  return reply;
 }

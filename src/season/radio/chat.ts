@@ -125,10 +125,9 @@ let isPulling = false;
 export async function pullChat(): Promise<void> {
   if (!session.remote || isPulling) return;
   isPulling = true;
-  const { token } = API;
   const reply = record(await apiGet('/api/listen/messages').catch(() => null));
   isPulling = false;
-  if (API.token === token) take(listOf(reply.messages, readMessage));
+  take(listOf(reply.messages, readMessage));
 }
 
 const LONGEST = 80;
@@ -148,7 +147,7 @@ export async function send(words: string): Promise<void> {
   const { token } = API;
   try {
     const reply = record(await apiPost('/api/listen/message', { text: said }));
-    if (API.token === token) take([readMessage(reply.message) ?? own]);
+    take([readMessage(reply.message) ?? own]);
   } catch {
     if (API.token === token) pushChat({ ...own, unsent: true });
   }

@@ -48,6 +48,7 @@ const GRACE = 350;
 export async function join(): Promise<void> {
   const isSure = begin();
   const { signal: left } = session.life;
+  if (!session.remote) show('localPreview');
   loadTrack(isSure);
   if (!session.remote) {
     startLocalSync(left);
