@@ -8,8 +8,8 @@ import {
   type CloudState,
   cloudOf,
   mergeCopy,
-  noteArrived,
   noteSent,
+  noteTaken,
 } from './merge';
 import { readHut } from './read-hut';
 import { type HutState, newHut } from './record';
@@ -17,8 +17,8 @@ import { type HutState, newHut } from './record';
 type Copy = Readonly<Record<string, unknown>>;
 const overTheLine = (copy: CloudState): Copy => JSON.parse(JSON.stringify(copy));
 
-function newPhone(): HutState {
-  const hut = newHut();
+function newPhone(phone = 'mine'): HutState {
+  const hut = { ...newHut(), phone };
   hut.agreed = agreeOn(hut);
   return hut;
 }
@@ -31,7 +31,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
   });
   fc.assert(
     fc.property(fc.array(step, { maxLength: 40 }), (steps) => {
-      const phones = [newPhone(), newPhone()];
+      const phones = [newPhone('a'), newPhone('b')];
       let copy: Copy | null = null;
       let coins = 120;
       let milk = 0;
@@ -45,8 +45,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
         if (copy) mergeCopy(hut, copy);
         noteSent(hut);
         if (luck !== 'refused') copy = overTheLine(cloudOf(hut));
-        if (luck === 'exchange') noteArrived(hut);
-        else exchange(at);
+        if (luck === 'exchange') noteTaken(hut);
       };
       for (const { phone, act, n } of steps) {
         const hut = phones[phone] as HutState;

@@ -1,8 +1,8 @@
-import { isRecord } from '../../core/read';
+import { isRecord, record } from '../../core/read';
 import { hash } from '../day/days';
 import { type Bin, countList } from '../kitchen/inventory';
 import { HUT, readGivenSettings } from './read-hut';
-import { type Agreed, type HutNotice, type HutState, newHut } from './record';
+import { type Agreed, type HutNotice, type HutSettings, type HutState, newHut } from './record';
 
 /**
  * The server keeps a copy of the hut for the account's other phones. Both sides may have changed since
@@ -48,25 +48,35 @@ type Shared = Pick<HutState, Field>;
 /** Where the member is looking. It goes along, and is never taken back: another phone turns no page here. */
 const LOOKING = ['pane', 'idx', 'mailOpen', 'confirmBuy'] as const;
 
-/** What the server keeps. */
-export type CloudState = Pick<HutState, Field | (typeof LOOKING)[number] | 'settings'>;
+type Common = Pick<HutState, Field | (typeof LOOKING)[number] | 'settings'>;
+
+/** What the server keeps. Its settings also say which message of each phone is in it. */
+export interface CloudState extends Common {
+  settings: HutSettings & Pick<HutState, 'heard'>;
+}
 
 export function cloudOf(hut: HutState): CloudState {
+  const { settings, heard } = hut;
+  return { ...commonOf(hut), settings: { ...settings, heard } };
+}
+
+function commonOf(hut: HutState): Common {
   const copy: Record<string, unknown> = {};
   for (const field of [...MERGED, ...LOOKING, 'settings'] as const) copy[field] = hut[field];
   // While another name is being chosen the old one holds, or other phones would find none.
   copy.name = hut.name || hut.prevName || '';
-  return copy as unknown as CloudState;
+  return copy as unknown as Common;
 }
 
 /** Takes over the server's copy. */
 export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>): void {
-  const ours = cloudOf(hut);
+  const ours = commonOf(hut);
   const theirs = readCopy(copy, ours);
   const settings = readGivenSettings(copy.settings);
   const there = agreeOn({ ...hut, ...theirs, settings: { ...hut.settings, ...settings } });
-  const hasArrived = hut.sent && digest(hut.sent) === digest(there);
-  const agreed = (hasArrived ? hut.sent : hut.agreed) ?? agreeOn(hut);
+  const heard = HUT.heard(record(copy.settings).heard) ?? {};
+  const hasArrived = (heard[hut.phone] ?? 0) >= (hut.heard[hut.phone] ?? 0);
+  const agreed = (hasArrived && hut.sent) || hut.agreed || agreeOn(hut);
   const isOurs = (field: Field | 'settings') => digest(ours[field]) !== agreed.marks[field];
 
   const merged: Shared = { ...ours, ...theirs };
@@ -94,20 +104,29 @@ export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>
     agreed: there,
   });
   delete hut.sent;
+  for (const [phone, n] of Object.entries(heard)) {
+    hut.heard[phone] = Math.max(n, hut.heard[phone] ?? 0);
+  }
 }
 
+/** Before each message. What the last one said holds from now on, if the server has taken it. */
 export function noteSent(hut: HutState): void {
+  if (hut.sent?.isTaken) hut.agreed = hut.sent;
   hut.sent = agreeOn(hut);
+  hut.heard[hut.phone] = (hut.heard[hut.phone] ?? 0) + 1;
 }
 
-export function noteArrived(hut: HutState): void {
-  if (hut.sent) hut.agreed = hut.sent;
-  delete hut.sent;
+/**
+ * The server has taken the message. The base before it is kept all the same: another phone, which did not
+ * know of it, may have written over it.
+ */
+export function noteTaken(hut: HutState): void {
+  if (hut.sent) hut.sent.isTaken = true;
 }
 
 /** What both sides hold once the server has a copy of this. */
 export function agreeOn(hut: HutState): Agreed {
-  const copy = cloudOf(hut);
+  const copy = commonOf(hut);
   const marks: Record<string, number> = {};
   for (const field of [...MERGED, 'settings'] as const) marks[field] = digest(copy[field]);
   return {
@@ -135,19 +154,22 @@ const BY_ITSELF = [
  * the others would have to be told of, and must not happen twice when the copies come together.
  */
 export function byItself<T>(hut: HutState, step: () => T): T {
-  const { agreed } = hut;
-  if (!agreed) return step();
-  const untouched = BY_ITSELF.filter((field) => digest(hut[field]) === agreed.marks[field]);
+  const bases = [hut.agreed, hut.sent].flatMap((base) => (base ? [base] : []));
+  const untouched = bases.map(({ marks }) =>
+    BY_ITSELF.filter((field) => digest(hut[field]) === marks[field]),
+  );
   const before = { bag: copyOf(hut.bag), fridge: copyOf(hut.fridge) };
   const result = step();
-  for (const field of untouched) agreed.marks[field] = digest(hut[field]);
-  agreed.bag = addUp(agreed.bag, hut.bag, before.bag);
-  agreed.fridge = addUp(agreed.fridge, hut.fridge, before.fridge);
+  for (const [i, base] of bases.entries()) {
+    for (const field of untouched[i] ?? []) base.marks[field] = digest(hut[field]);
+    base.bag = addUp(base.bag, hut.bag, before.bag);
+    base.fridge = addUp(base.fridge, hut.fridge, before.fridge);
+  }
   return result;
 }
 
 /** An empty field of theirs is empty; one that they do not send stays as it is here. */
-function readCopy(copy: Readonly<Record<string, unknown>>, ours: CloudState): Shared {
+function readCopy(copy: Readonly<Record<string, unknown>>, ours: Common): Shared {
   const blank = { ...newHut(), coins: 0 };
   const theirs: Record<string, unknown> = {};
   for (const field of MERGED) {

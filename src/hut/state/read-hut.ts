@@ -132,6 +132,8 @@ export const HUT: FieldReaders<HutState> = {
   bondClaimed: listField((value) => (typeof value === 'number' ? value : null)),
   agreed: readAgreed,
   sent: readAgreed,
+  phone: textField,
+  heard: mapField((value) => number(value)),
 };
 
 export function readHut(value: unknown): HutState {
@@ -268,5 +270,6 @@ function readAgreed(value: unknown): Agreed | undefined {
     cart: bins(value.cart) ?? [],
     bag: bins(value.bag) ?? [],
     fridge: bins(value.fridge) ?? [],
+    ...(flag(value.isTaken) && { isTaken: true }),
   };
 }

@@ -72,10 +72,14 @@ export interface HutState {
   prevName?: string;
   /** Bond tiers whose gift was taken. */
   bondClaimed?: number[];
-  /** What this phone and the server last agreed on. */
+  /** What this phone and the server agreed on before the last message to it. */
   agreed?: Agreed;
-  /** What was sent to it and not answered: it may have arrived all the same. */
+  /** What that message said. Only the server's copy can tell whether it holds it. */
   sent?: Agreed;
+  /** Tells this phone from the member's others. */
+  phone: string;
+  /** By phone, the number of its last message that this record knows of. */
+  heard: Record<string, number>;
 }
 
 export const PANES = [
@@ -206,6 +210,7 @@ export interface Agreed {
   cart: Bin[];
   bag: Bin[];
   fridge: Bin[];
+  isTaken?: boolean;
 }
 
 export function newHut(): HutState {
@@ -254,6 +259,8 @@ export function newHut(): HutState {
     chatMsgs: [],
     chatDraft: '',
     chatImg: '',
+    phone: '',
+    heard: idMap(),
   };
 }
 

@@ -1,3 +1,4 @@
+import { newClientId } from '../../core/merge-messages';
 import { parseJson, record } from '../../core/read';
 import { readKey, removeKeys, writeKey } from '../../core/storage';
 import { Store } from '../../core/store';
@@ -64,6 +65,7 @@ function load(uid: string): HutState {
   if (hut.named && !hut.roomStart) hut.roomStart = dayStart();
   hut.seed ||= hash(uid) || 20261120;
   hut.agreed ??= agreeOn(hut);
+  hut.phone ||= newClientId();
   byItself(hut, () => {
     normalizeStorage(hut);
     hasEaten ||= settleMeals(hut) === 'meal';

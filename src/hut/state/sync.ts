@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
-import { agreeOn, type CloudState, cloudOf, mergeCopy, noteArrived, noteSent } from './merge';
+import { agreeOn, type CloudState, cloudOf, mergeCopy, noteSent, noteTaken } from './merge';
 import type { HutState } from './record';
 import { repaintHut } from './repaint';
 import { ensure, store } from './state';
@@ -159,14 +159,14 @@ function agreesWith(hut: HutState): boolean {
 
 async function push(ours: Line): Promise<void> {
   ours.wantsPush = false;
-  const copy = cloudOf(ours.hut);
-  const text = JSON.stringify(copy);
-  if (text === ours.text) return;
+  if (JSON.stringify(cloudOf(ours.hut)) === ours.text) return;
   noteSent(ours.hut);
   store();
+  const copy = cloudOf(ours.hut);
+  const text = JSON.stringify(copy);
   await API.zhiriSave(copy);
   Object.assign(ours, { text, heardAt: Date.now() });
-  noteArrived(ours.hut);
+  noteTaken(ours.hut);
   if (current() === ours) store();
 }
 
