@@ -1,8 +1,7 @@
 import { type Canvas, type Ink, still } from '../../shared/board/canvas';
 import type { Move, Place } from '../engine/squares';
 import type { UndoMark } from '../game';
-import type { Geometry } from './geometry';
-import { spotOf } from './geometry';
+import { type Geometry, spotOf } from './geometry';
 import { paintGround } from './ground';
 import { markCheck, markFinal, markLast, markSelected, markTarget, markUndo } from './marks';
 import { paintPiece } from './pieces';
