@@ -34,8 +34,8 @@ export function avatarHTML(given: Anybody, size: AvatarSize = ''): Markup {
   return html`<span class="${words('avatar', classes)}" style="--a: ${from}; --b: ${to}">${letter}${glint}</span>`;
 }
 
-/** Frames along whose ring a light walks, where the face is large. In a list of a hundred it would cost too much. */
-const SHINES = /av-frame-(2|lv4|official-gold)$/;
+/** Frames from whose ring light comes, where the face is large. In a list of a hundred it would cost too much. */
+const SHINES = /av-frame-(2|lv4|official-gold|season-winter)$/;
 const GLINT = html`<i class="fr-glint"></i>`;
 
 const LAZY = attr('loading', 'lazy');

@@ -33,15 +33,15 @@ function tryOnHTML(kind: Kind): Markup {
   const name = item?.name ?? (kind === 'frame' ? '默认' : '未装备');
   return html`
     <div class="fr-try">
-      ${kind === 'frame' ? face(item?.style, true) : titleTag({ title: { key: item?.id ?? '', name } })}
+      ${kind === 'frame' ? face(item?.style) : titleTag({ title: { key: item?.id ?? '', name } })}
       <p>已装备：${name}</p>
     </div>`;
 }
 
-/** The member's own face in a ring. Large ones may shine. */
-function face(style = 'default', isLarge = false): Markup {
+/** The member's own face in a ring, which moves unless it is out of reach. */
+function face(style = 'default', isAlive = true): Markup {
   const frame = { id: style, name: '', style, resource: '' };
-  return avatarHTML({ ...Store.get().me, frame }, isLarge ? 'me-ring' : '');
+  return avatarHTML({ ...Store.get().me, frame }, isAlive ? 'me-ring' : '');
 }
 
 const HOW_TO_GET = html`
@@ -74,7 +74,7 @@ function cardHTML(kind: Kind, item: Item): Markup {
   ].filter(Boolean);
   return html`
     <button type="button" class="${classes.join(' ')}" data-fr-kind="${kind}" data-fr-id="${id}">
-      ${kind === 'frame' ? face(style) : html`<span class="fr-chip">${titleTag({ title: { key: id, name } })}</span>`}
+      ${kind === 'frame' ? face(style, isOwned) : html`<span class="fr-chip">${titleTag({ title: { key: id, name } })}</span>`}
       <b>${name}</b>
       <small>${GROUP_LABEL[group]}</small>
       <small class="fr-state">${isOwned ? '已拥有' : '未解锁'} · ${condition || '完成对应条件后解锁'}</small>
