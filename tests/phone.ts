@@ -192,6 +192,8 @@ function tapLikeAHand(): void {
 
 /** With times of its own: a busy machine cannot tap fast enough. */
 async function tapTwice(page: Page, target: Locator): Promise<void> {
+  // Only once it can be touched: the rest goes past the browser's own waiting.
+  await target.tap({ trial: true });
   const at = await middleOf(target);
   const screen = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;
