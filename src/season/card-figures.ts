@@ -1,7 +1,7 @@
+import { API } from '../core/api';
 import { html } from '../core/html';
-import { belongings } from '../shell/leave-account';
 import { repaintRows } from '../shell/render';
-import { getBoard, scoreOf } from './board/board';
+import { getBoard } from './board/board';
 import { dailyState, levelOf } from './board/levels';
 import type { SeasonBoard } from './board/record';
 import { fmtSeasonStart, seasonLabel } from './board/season-name';
@@ -9,11 +9,8 @@ import { type CardFigures, cardRows } from './card';
 import { num } from './numbers';
 import { topRow } from './top-row';
 
-/** What the card shows until the next answer. */
-let shown: SeasonBoard | null = null;
-belongings.push(() => {
-  shown = null;
-});
+/** What the card shows until the next answer, and to whom. */
+let last: { token: string; board: SeasonBoard } | null = null;
 
 const LOOK_EVERY = 3200;
 
@@ -27,7 +24,8 @@ export function attendFigures(left: AbortSignal): void {
 }
 
 async function refresh(): Promise<void> {
-  shown = await getBoard();
+  const board = await getBoard();
+  last = { token: API.token, board };
   showFigures();
 }
 
@@ -37,20 +35,20 @@ export function showFigures(): void {
 }
 
 export function figures(): CardFigures | undefined {
-  if (!shown) return undefined;
-  const score = scoreOf(shown);
-  const level = levelOf(score);
-  const daily = dailyState(shown.todayGain, shown.dailyCap);
-  const start = fmtSeasonStart(shown.season?.startAt);
+  if (last?.token !== API.token) return undefined;
+  const { myScore, todayGain, dailyCap, season, top } = last.board;
+  const level = levelOf(myScore);
+  const daily = dailyState(todayGain, dailyCap);
+  const start = fmtSeasonStart(season?.startAt);
   return {
     mine: html`
-      <span class="sv-season-pill" id="svSeasonPill">${seasonLabel(shown.season?.name) || 'SONAVEL'}${start && html`<small> · ${start}</small>`}</span>
+      <span class="sv-season-pill" id="svSeasonPill">${seasonLabel(season?.name) || 'SONAVEL'}${start && html`<small> · ${start}</small>`}</span>
       <div class="sv-score">
-        <b id="svHomeScore">${num(score)}</b><small>澄音值 · ${level.name}</small>
+        <b id="svHomeScore">${num(myScore)}</b><small>澄音值 · ${level.name}</small>
         <span class="sv-daily-pill ${daily.atCap ? 'at-cap' : daily.near && 'near'}" id="svDailyPill">今日 <span id="svDailyNow">${num(daily.today)}</span> <span id="svDailyCap">/ ${num(daily.cap)}</span></span>
       </div>
       <span class="sv-level"><i id="svHomeBar" style="width: ${level.progress}%"></i></span>`,
-    best: html`${shown.top
+    best: html`${top
       .slice(0, 3)
       .map((entry, i) => topRow(entry, i, `${num(entry.score)} 澄音`, '分'))}`,
   };

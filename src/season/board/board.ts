@@ -70,7 +70,3 @@ export function takePoints(reply: unknown): void {
   board.todayGain = points(sent.todayGain) ?? board.todayGain;
   board.dailyCap = points(sent.dailyCap) || board.dailyCap;
 }
-
-export function scoreOf(board: SeasonBoard): number {
-  return board.myScore ?? known().board?.myScore ?? 0;
-}

@@ -3,7 +3,7 @@ import { type IconName, icon } from '../../core/icons';
 import { dayLabel } from '../../core/time';
 import { num } from '../numbers';
 import { topRow } from '../top-row';
-import { boardMode, boardModeLabel, scoreOf } from './board';
+import { boardMode, boardModeLabel } from './board';
 import { rulesOf } from './earn-rules';
 import { type LedgerRow, ledgerGroups } from './ledger';
 import { dailyState, levelOf } from './levels';
@@ -14,14 +14,13 @@ const FULL_TODAY = '今日已达上限，明天再来';
 
 /** The member's own points, their level and their day. */
 export function heroHTML(board: SeasonBoard): Markup {
-  const score = scoreOf(board);
-  const level = levelOf(score);
+  const level = levelOf(board.myScore);
   const { today, cap, atCap, near } = dailyState(board.todayGain, board.dailyCap);
   const hint = near ? '今日澄音接近上限，明天还有新的机会' : '今日获取仍在进行中';
   return html`
     <section class="sv-hero">
       <small class="sv-hero-eye">YOUR SONAVEL</small>
-      <div class="sv-hero-score"><b>${num(score)}</b>澄音值</div>
+      <div class="sv-hero-score"><b>${num(board.myScore)}</b>澄音值</div>
       <span class="sv-badge">${level.name}</span>
       <span class="sv-level"><i style="width: ${level.progress}%"></i></span>
       <div class="sv-hero-line">
