@@ -23,6 +23,9 @@ async function tour(phone: Phone): Promise<Set<string>> {
   await expect(phone.page.locator('#friendInput'), 'the keyboard is gone').not.toBeFocused();
   await phone.tap('查找');
   await look(/编号 \d+/);
+  await phone.tap(page.locator('.found-member').first());
+  await look('信誉良好');
+  await phone.tap('返回');
   await phone.tap('返回');
   await phone.tap(page.locator('.chat-item').filter({ hasText: '《听潮》歌词组' }));
   await phone.tap(page.locator('.nav [data-act="chat-more"]'));

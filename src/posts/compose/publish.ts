@@ -12,6 +12,7 @@ import { render } from '../../shell/render';
 import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
 import { type Compose, emptyCompose, ui } from '../../shell/ui';
+import { forgetEmptied } from './draft';
 import { bytesOf } from './placeholder';
 import { goOn, isGivenUp, jobOf, type PublishJob, publishJobs } from './publish-job';
 import { releaseAddress } from './record';
@@ -89,7 +90,10 @@ async function arrive(
   } satisfies Partial<Post>);
   noteUploads();
   // Given up too late: the words that went back into the composer would go out twice.
-  if (job.takenBack && job.takenBack === ui.compose) ui.compose = emptyCompose();
+  if (job.takenBack && job.takenBack === ui.compose) {
+    ui.compose = emptyCompose();
+    forgetEmptied();
+  }
   if (pendingReview) {
     const stored = Store.get();
     stored.posts = stored.posts.filter((one) => one.id !== post.id);
