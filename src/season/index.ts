@@ -12,6 +12,9 @@ const open = (kind: string, options?: { inside?: boolean }): void =>
   inRoom(season, (here) => here.open(kind, options));
 const close = (): void => season.here?.close();
 
+/** The line was bad: the card still waits for its figures. */
+const ASK_AGAIN_AFTER = 5000;
+
 G.SV = {
   open: (kind) => open(kind),
   close,
@@ -21,14 +24,15 @@ G.SV = {
   card: () => cardHTML(season.here?.figures()),
   attendCard(left) {
     byId('stage')?.addEventListener('click', cardTapped, { signal: left });
-    // The posts come first.
-    whenIdle(() => {
+    const attend = (): void => {
       if (left.aborted) return;
       season.fetch().then(
         ({ attendFigures }) => !left.aborted && attendFigures(left),
-        () => {},
+        () => setTimeout(attend, ASK_AGAIN_AFTER),
       );
-    });
+    };
+    // The posts come first.
+    whenIdle(attend);
   },
 };
 
