@@ -26,12 +26,22 @@ async function tellServer(): Promise<void> {
 
 let retry = 0;
 
-async function send(): Promise<boolean> {
+/** One request after the other: the last choice must also arrive last. */
+let turn = Promise.resolve(true);
+
+function send(): Promise<boolean> {
   clearTimeout(retry);
+  turn = turn.then(sendChoice);
+  return turn;
+}
+
+async function sendChoice(): Promise<boolean> {
+  // An earlier request has told it already, or another account has signed in.
+  if (readKey(UNSENT) !== (Store.get().me.uid ?? '')) return true;
   try {
-    const body = { show: isMbtiShown() };
-    await API.req('/api/mbti/show', { method: 'POST', body, silent: true });
-    removeKey(UNSENT);
+    const show = isMbtiShown();
+    await API.req('/api/mbti/show', { method: 'POST', body: { show }, silent: true });
+    if (isMbtiShown() === show) removeKey(UNSENT);
     return true;
   } catch {
     resendMbtiLater();
