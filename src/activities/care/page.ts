@@ -66,13 +66,22 @@ const HOME: Sections = {
 
 /** As a list, so that a change within one card writes that card alone. */
 function pageHTML(): Markup {
-  const shown = Object.entries(state.isLoaded ? sections() : {});
+  const shown = Object.entries(state.isLoaded ? sections() : { coming: comingHTML });
   return list(
     'care',
     shown,
     ([name]) => name,
     ([, draw]) => draw(),
   );
+}
+
+/** On a slow line the way to real help comes first: nobody should wait for a number to call. */
+function comingHTML(): Markup {
+  return html`
+    <section class="md-coming">
+      <span class="spin" role="status" aria-label="正在加载"></span>
+      <div class="md-late">${helpHTML()}</div>
+    </section>`;
 }
 
 function sections(): Sections {
