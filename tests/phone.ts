@@ -192,9 +192,9 @@ function tapLikeAHand(): void {
 
 /** With times of its own: a busy machine cannot tap fast enough. */
 async function tapTwice(page: Page, target: Locator): Promise<void> {
-  // Only once it can be touched: the rest goes past the browser's own waiting.
-  await target.tap({ trial: true });
   const at = await middleOf(target);
+  // What has just come up may not take a touch yet.
+  await expect.poll(() => target.evaluate(isOnTop, at)).toBe(true);
   const screen = await page.context().newCDPSession(page);
   const start = Date.now() / 1000;
   for (const [i, type] of (
@@ -204,6 +204,11 @@ async function tapTwice(page: Page, target: Locator): Promise<void> {
     if (i === 2) await page.evaluate(() => Object.assign(globalThis, { isSecondTap: true }));
     await screen.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: start + i / 20 });
   }
+}
+
+/** Runs in the page. */
+function isOnTop(element: Element, { x, y }: { x: number; y: number }): boolean {
+  return element.contains(document.elementFromPoint(x, y));
 }
 
 async function middleOf(target: Locator): Promise<{ x: number; y: number }> {
