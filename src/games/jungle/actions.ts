@@ -11,6 +11,7 @@ import { DIFFS, type LevelKey } from './levels';
 import { finish, start } from './play';
 import { type Confirmation, confirmCard, replayCard, rulesCard } from './screens/cards';
 import { cards, stage } from './stage';
+import { stopThinking } from './think';
 import { askUndo, resolveAiAsk } from './undo';
 
 /** What happens when the member says yes. */
@@ -56,7 +57,10 @@ addControls({
   pick: showPick,
 
   entered: bindLayer,
-  left: giveUp,
+  left: () => {
+    giveUp();
+    stopThinking();
+  },
 });
 
 export function showHistoryDetail(i: number): void {

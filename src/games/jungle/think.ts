@@ -19,6 +19,9 @@ export async function think(question: Question, signal: AbortSignal): Promise<Ch
   return answer || signal.aborted ? (answer?.choice ?? null) : thinkHere(question);
 }
 
+/** Whoever leaves the game takes her mind off it. */
+export const stopThinking = (): void => engine.dismiss();
+
 /** Without its worker, or when that takes too long, the page waits for a quick move. */
 function thinkHere(question: Question): Choice | null {
   try {
