@@ -27,5 +27,7 @@ function question(): Question {
   return { moves, strength, avoidPoint, learnCtx };
 }
 
+export const prepareToThink = engine.prepare;
+
 /** Whoever leaves the games takes her mind off them. */
 export const stopThinking = (): void => engine.dismiss();

@@ -9,7 +9,7 @@ import { maybeAiUndo } from './her-undo';
 import { isLevel, LEVELS } from './levels';
 import { sfxInvalid, sfxMove } from './sounds';
 import { gomokuState as game, liveBoard, newGame, plans } from './state';
-import { settle, think } from './thinking';
+import { prepareToThink, settle, think } from './thinking';
 import { FIRST_WORDS, pickLine } from './words';
 
 /** Before she answers a stone. */
@@ -28,6 +28,7 @@ export function startGame(): void {
     learnCtx: attempt(() => GameLearn.snapshot('gomoku')) ?? null,
     bubble: attempt(() => GameLearn.hint('gomoku')) || FIRST_WORDS,
   });
+  prepareToThink();
   show('game');
 }
 

@@ -14,7 +14,7 @@ import { plans } from './plans';
 import { endCard } from './screens/cards';
 import { music, playSfx } from './sounds';
 import { cards, stage } from './stage';
-import { think } from './think';
+import { prepareToThink, think } from './think';
 
 /** ms in which a capture is seen before she answers it. */
 const SEEN = 360;
@@ -30,6 +30,7 @@ export function start(level = stage.level): void {
   Object.assign(stage, { view: 'game', level });
   game.speech = greeting(level, learn.games);
   music.start();
+  prepareToThink();
   render();
 }
 

@@ -19,6 +19,8 @@ export async function think(question: Question, signal: AbortSignal): Promise<Ch
   return answer || signal.aborted ? (answer?.choice ?? null) : thinkHere(question);
 }
 
+export const prepareToThink = engine.prepare;
+
 /** Whoever leaves the game takes her mind off it. */
 export const stopThinking = (): void => engine.dismiss();
 

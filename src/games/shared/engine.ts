@@ -1,6 +1,7 @@
+import { attempt } from '../../core/attempt';
 import { startWorker } from '../../core/dom';
 
-/** An engine that thinks in a worker beside the page. It is started with the first question. */
+/** An engine that thinks in a worker beside the page. */
 export function engineAt<Question, Answer>(address: string) {
   let worker: Worker | null = null;
   let reply: ((answer: Answer | null) => void) | null = null;
@@ -16,7 +17,17 @@ export function engineAt<Question, Answer>(address: string) {
     worker = null;
     answered(null);
   };
+  const started = (): Worker => {
+    if (worker) return worker;
+    worker = startWorker(address);
+    worker.onmessage = ({ data }: MessageEvent<Answer>) => answered(data);
+    worker.onerror = dismiss;
+    return worker;
+  };
   return {
+    /** Lets its file come while the member still thinks: on a slow line that takes longer than a move. */
+    prepare: (): void => void attempt(started),
+
     /** Null when the phone starts no worker, or when `patience` (ms) is over. */
     ask(question: Question, patience: number): Promise<Answer | null> {
       if (reply) dismiss();
@@ -27,10 +38,7 @@ export function engineAt<Question, Answer>(address: string) {
           resolve(answer);
         };
         try {
-          worker ??= startWorker(address);
-          worker.onmessage = ({ data }: MessageEvent<Answer>) => answered(data);
-          worker.onerror = dismiss;
-          worker.postMessage(question);
+          started().postMessage(question);
         } catch {
           dismiss();
         }
