@@ -80,6 +80,17 @@ test('switching it on holds until the server has heard of it, and tells when it 
   expect(said).toEqual(['未成年人模式没有保存到服务器，请重新开启']);
 });
 
+test('switched on without a network, it is recorded as soon as there is one', async () => {
+  void enable('123456', digest('123456'));
+  await asked[0]?.answer('');
+  await asked[1]?.answer('');
+  void sync();
+  await asked[2]?.answer({});
+  await asked[3]?.answer(ON);
+  expect(asked.map(({ path }) => path)).toEqual(['enable', 'state', 'enable', 'state']);
+  expect([isOn(), ...said]).toEqual([true]);
+});
+
 test.each<[body: unknown, status: number]>([
   ['', 200],
   ['<html>Wi-Fi</html>', 200],

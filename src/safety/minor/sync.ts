@@ -18,6 +18,8 @@ let changedAt = 0;
 /** How often the record has changed. */
 let version = 0;
 
+/** The PIN with which it was switched on, until the server has answered. It is never stored. */
+let unsentPin = '';
 /** The request that switches it on is under way: the server may not know of it yet. */
 let isEnabling = false;
 /** Nobody has confirmed yet that it was recorded. */
@@ -28,6 +30,7 @@ let askedFor = '';
 
 belongings.push(() => {
   askedFor = '';
+  unsentPin = '';
   isEnabling = false;
   isUnconfirmed = false;
 });
@@ -39,6 +42,7 @@ export function recordVersion(): number {
 /** The member, or somebody who may, has decided. */
 export function decide(fields: Partial<Protection>): void {
   changedAt = ++latest;
+  unsentPin = '';
   write(fields);
   render();
 }
@@ -68,11 +72,14 @@ export async function sync(): Promise<void> {
   G.Minor?.apply?.();
   // As long as the phone does not know whose token it holds, an answer would be kept for the wrong one.
   if (!API.isRemote() || !token || !uid) return;
+  if (unsentPin && !isEnabling) await sendPin();
+  if (API.token !== token) return;
   const asked = ++latest;
   const reply = await ask('state').catch(() => null);
   const isState = reply !== null && ('on' in reply || 'forced' in reply);
   if (!isState || API.token !== token || asked < changedAt || isEnabling) return;
   changedAt = asked;
+  unsentPin = '';
 
   const state = readState(reply);
   const on = flag(reply.on) || state.forced;
@@ -86,14 +93,23 @@ export async function sync(): Promise<void> {
 export async function enable(pin: string, digest: string): Promise<void> {
   decide({ on: true, pwd: digest, hasPwd: true, since: Date.now() });
   if (!API.isRemote()) return;
+  unsentPin = pin;
+  isUnconfirmed = true;
+  await sync();
+}
+
+/** Without an answer it is sent again before the next question, or that would switch the mode off. */
+async function sendPin(): Promise<void> {
   const { token } = API;
   isEnabling = true;
-  isUnconfirmed = true;
-  await ask('enable', { pwd: pin }).catch(() => {});
+  const trouble = await ask('enable', { pwd: unsentPin }).then(
+    () => null,
+    (error: Error) => error,
+  );
   if (API.token !== token) return;
   isEnabling = false;
   changedAt = ++latest;
-  await sync();
+  if (!trouble || trouble.message) unsentPin = '';
 }
 
 /**
