@@ -12,6 +12,8 @@ export interface Protection {
   since: number;
   /** The server has answered for it. */
   server: boolean;
+  /** Switched on here, and no server has said yet that it was recorded. */
+  unconfirmed: boolean;
   /** The account's security e-mail. */
   email: string;
   /** Switched on by the platform: nobody can leave it in the app. */
@@ -30,13 +32,14 @@ const KEY = 'qnl.minor.v1';
 export const protection = ownRecord<Protection>({ key: KEY, nobody: 'guest', read: readStored });
 
 function readStored(stored: unknown): Protection {
-  const { on, pwd, hasPwd, since, server, ...rest } = record(stored);
+  const { on, pwd, hasPwd, since, server, unconfirmed, ...rest } = record(stored);
   return {
     on: flag(on),
     pwd: text(pwd),
     hasPwd: flag(hasPwd),
     since: number(since),
     server: flag(server),
+    unconfirmed: flag(unconfirmed),
     ...readState(rest),
   };
 }

@@ -22,8 +22,6 @@ let version = 0;
 let unsentPin = '';
 /** The request that switches it on is under way: the server may not know of it yet. */
 let isEnabling = false;
-/** Nobody has confirmed yet that it was recorded. */
-let isUnconfirmed = false;
 
 /** The account whose state was asked for last. */
 let askedFor = '';
@@ -32,7 +30,6 @@ belongings.push(() => {
   askedFor = '';
   unsentPin = '';
   isEnabling = false;
-  isUnconfirmed = false;
 });
 
 export function recordVersion(): number {
@@ -43,7 +40,7 @@ export function recordVersion(): number {
 export function decide(fields: Partial<Protection>): void {
   changedAt = ++latest;
   unsentPin = '';
-  write(fields);
+  write({ unconfirmed: false, ...fields });
   render();
 }
 
@@ -83,18 +80,17 @@ export async function sync(): Promise<void> {
 
   const state = readState(reply);
   const on = flag(reply.on) || state.forced;
-  if (isUnconfirmed && !on) toast('未成年人模式没有保存到服务器，请重新开启');
-  isUnconfirmed = false;
+  if (protection.get().unconfirmed && !on) toast('未成年人模式没有保存到服务器，请重新开启');
   // Pages that nobody repaints otherwise close or open what it restricts.
-  if (write({ ...state, on, hasPwd: flag(reply.hasPwd), server: true })) renderQuietly();
+  const told = { ...state, on, hasPwd: flag(reply.hasPwd), server: true, unconfirmed: false };
+  if (write(told)) renderQuietly();
 }
 
 /** It holds at once, also without a network. The server's state shows whether it was recorded. */
 export async function enable(pin: string, digest: string): Promise<void> {
-  decide({ on: true, pwd: digest, hasPwd: true, since: Date.now() });
-  if (!API.isRemote()) return;
-  unsentPin = pin;
-  isUnconfirmed = true;
+  const unconfirmed = API.isRemote();
+  decide({ on: true, pwd: digest, hasPwd: true, since: Date.now(), unconfirmed });
+  if (unconfirmed) unsentPin = pin;
   await sync();
 }
 
