@@ -46,7 +46,7 @@ async function poll(
 async function pollChats(list: unknown): Promise<void> {
   if (!isNewChatList(list)) return;
   await remotePull({ light: true, chats: list });
-  if (ui.view === 'friends' || ui.view === 'following') renderQuietly();
+  renderQuietly();
 }
 
 function pollMails(sent: unknown): void {

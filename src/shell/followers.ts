@@ -10,14 +10,6 @@ import { heedLists } from './relation';
 import { renderQuietly } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
-import type { View } from './views';
-
-const SHOWS_FOLLOWERS: ReadonlySet<View> = new Set([
-  'following',
-  'friends',
-  'messages',
-  'userProfile',
-]);
 
 /**
  * Takes over the server's list of who follows the account. Who follows back is part of it, so that a
@@ -51,7 +43,7 @@ function greet({ name }: User): void {
   const notice = `${name || '有人'} 关注了你`;
   if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
   if (!document.hidden && ui.view !== 'chat') toast(notice);
-  if (SHOWS_FOLLOWERS.has(ui.view)) renderQuietly();
+  renderQuietly();
 }
 
 /**

@@ -186,7 +186,6 @@ export interface Ui {
   rulesTab: string;
   vType: string;
   vSub?: string;
-  cleanAnimated?: boolean;
   securityStats?: SecurityStats | null;
   perm: NotifyPermission | null;
   notifyDiag?: Readonly<Record<string, unknown>> | null;
