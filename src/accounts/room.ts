@@ -9,6 +9,6 @@ import { renderVerify } from './verify-page';
 addActions(settingsActions);
 
 addPages({
-  settings: { draw: renderSettings, hidesTabs: true, opensAtTop: 'always' },
-  verify: { draw: renderVerify, hidesTabs: true },
+  settings: renderSettings,
+  verify: renderVerify,
 });

@@ -1,10 +1,19 @@
 /** The foyer: what goes on, what members give one another, whom we thank, and what is new. */
 import { comingActions, comingPages, room } from '../shell/room';
-import { MANNERS } from './manners';
 
 const foyer = room(() => import('./room'));
 
-comingPages(foyer, MANNERS);
+comingPages(foyer, {
+  activity: { opensAtTop: 'always' },
+  support: {},
+  thanks: {
+    hidesTabs: true,
+    bars: () => ({ status: '#071426', darkIcons: false, foot: '#FFFFFF' }),
+  },
+  finale: {},
+  tools: { hidesTabs: true },
+  about: { hidesTabs: true },
+});
 comingActions(foyer, ['thanks', 'tools']);
 
 const news = room(() => import('./news/room'));

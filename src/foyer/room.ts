@@ -7,7 +7,6 @@ import { addActions } from '../core/act';
 import { addPages } from '../shell/pages';
 import { renderAbout } from './about-page';
 import { renderActivity } from './hub-page';
-import { MANNERS } from './manners';
 import { toolActions } from './open-tool';
 import { thanksActions } from './thanks/actions';
 import { renderFinale } from './thanks/finale-page';
@@ -23,15 +22,10 @@ addActions(thanksActions);
 addActions(welfareActions);
 
 addPages({
-  activity: { ...MANNERS.activity, draw: renderActivity },
-  support: { ...MANNERS.support, draw: renderSupport, painted: loadInvitation },
-  thanks: {
-    ...MANNERS.thanks,
-    draw: renderThanks,
-    painted: startThanksBgm,
-    enter: endMusicWith,
-  },
-  finale: { ...MANNERS.finale, draw: renderFinale },
-  tools: { ...MANNERS.tools, draw: renderTools },
-  about: { ...MANNERS.about, draw: renderAbout },
+  activity: renderActivity,
+  support: { draw: renderSupport, painted: loadInvitation },
+  thanks: { draw: renderThanks, painted: startThanksBgm, enter: endMusicWith },
+  finale: renderFinale,
+  tools: renderTools,
+  about: renderAbout,
 });

@@ -4,7 +4,6 @@ import { goBack } from '../shell/navigate';
 import { comingPages, inRoom, room } from '../shell/room';
 import { featureVersionLocked } from '../shell/update';
 import { releaseHistory } from '../shell/way-back';
-import { HUT_BARS } from './bars';
 
 export const hut = room(() => import('./room'));
 
@@ -12,7 +11,8 @@ comingPages(hut, {
   zhiri: {
     hidesTabs: true,
     ownsWayBack: true,
-    bars: () => HUT_BARS,
+    // Of her paper, which has one colour at every hour.
+    bars: () => ({ status: '#F4F1EA', darkIcons: true, foot: '#F4F1EA' }),
     back() {
       releaseHistory();
       goBack();

@@ -2,7 +2,6 @@ import type { Markup } from '../core/html';
 import type { Page } from '../shell/pages';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
-import { HUT_BARS } from './bars';
 import { coinPage } from './coins/coins-page';
 import { needsName } from './coins/wallet';
 import { dayStart } from './day/days';
@@ -82,9 +81,6 @@ export const hutPage: Page = {
     if (now === 'read') return `${now}${idx}`;
     return now === 'letter' || now === 'notice' ? now + mailOpen : now;
   },
-  hidesTabs: true,
-  ownsWayBack: true,
-  bars: () => HUT_BARS,
   back() {
     back();
     return true;

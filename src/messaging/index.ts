@@ -64,7 +64,7 @@ comingPages(people, {
   newGroup: { hidesTabs: true },
   groupRequests: { hidesTabs: true },
   mail: { hidesTabs: true },
-  mailDetail: { hidesTabs: true },
+  mailDetail: { id: ({ mailOpenId }) => mailOpenId, hidesTabs: true, opensAtTop: 'entered' },
 });
 comingActions(people, [
   'new-chat',

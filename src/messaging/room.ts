@@ -17,16 +17,11 @@ addActions(peopleActions);
 addActions(mailActions);
 
 addPages({
-  addFriend: { draw: renderAddFriend, hidesTabs: true, enter: forgetSearchAfter },
-  newGroup: { draw: renderNewGroup, hidesTabs: true },
-  groupRequests: { draw: renderGroupRequests, hidesTabs: true },
-  mail: { draw: renderMail, hidesTabs: true },
-  mailDetail: {
-    draw: renderMailDetail,
-    id: ({ mailOpenId }) => mailOpenId,
-    hidesTabs: true,
-    opensAtTop: 'entered',
-  },
+  addFriend: { draw: renderAddFriend, enter: forgetSearchAfter },
+  newGroup: renderNewGroup,
+  groupRequests: renderGroupRequests,
+  mail: renderMail,
+  mailDetail: renderMailDetail,
 });
 
 export { closeStickerPanel, openStickerPanel } from './sticker-sheet';

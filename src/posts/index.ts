@@ -25,7 +25,10 @@ import { restoreTopicRow } from './topic-row';
 
 /** Who likes a post, what a badge means, lists of posts, and reports. */
 const about = room(() => import('./room'));
-comingPages(about, { favorites: {}, myPosts: { hidesTabs: true } });
+comingPages(about, {
+  favorites: {},
+  myPosts: { id: ({ postsUid }) => postsUid, hidesTabs: true, opensAtTop: 'entered' },
+});
 comingActions(about, ['post-likes', 'flower-detail', 'my-posts', 'favorites', 'report-user']);
 
 comingActions(about, ['v-info'], { guest: true });

@@ -8,12 +8,7 @@ addActions(aboutActions);
 
 addPages({
   favorites: renderFavorites,
-  myPosts: {
-    draw: renderMyPosts,
-    id: ({ postsUid }) => postsUid,
-    hidesTabs: true,
-    opensAtTop: 'entered',
-  },
+  myPosts: renderMyPosts,
 });
 
 export { reportSheet, reportUserSheet } from './report';

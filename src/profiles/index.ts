@@ -1,18 +1,39 @@
 /** Members and what is between them: following, friends, blocking. */
 import { addActions } from '../core/act';
 import { G } from '../core/app';
+import { sameUid } from '../core/identity';
+import type { User } from '../core/records';
+import { Store } from '../core/store';
+import type { Bars } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
+import { ui } from '../shell/ui';
 import { relationActions } from './actions-relation';
 import { blockConfirm } from './block';
 import { unfollowConfirm } from './follow';
-import { MANNERS } from './manners';
 
 addActions(relationActions);
 
 /** The pages of members, and what leads to them. */
 const members = room(() => import('./room'));
 
-comingPages(members, MANNERS);
+comingPages(members, {
+  profile: { headUnderBar: true, bars: () => barsOver(Store.get().me) },
+  userProfile: {
+    id: ({ profileUid }) => profileUid,
+    hidesTabs: true,
+    headUnderBar: true,
+    opensAtTop: 'entered',
+    bars: () => barsOver(sameUid(ui.profileUid, 'me') ? Store.get().me : Store.user(ui.profileUid)),
+  },
+  following: { hidesTabs: true, opensAtTop: 'entered' },
+  friends: { hidesTabs: true, opensAtTop: 'entered' },
+  editProfile: { hidesTabs: true, opensAtTop: 'entered' },
+});
 comingActions(members, ['open-user', 'following', 'edit-profile', 'xp-detail', 'lv-display']);
 
 Object.assign(G, { unfollowConfirm, blockConfirm } satisfies Partial<typeof G>);
+
+/** The phone's own bar goes on into the head. */
+function barsOver({ bgImg }: User): Bars {
+  return { status: bgImg ? '#16233D' : '#2F6BFF', darkIcons: false, foot: '#FFFFFF' };
+}

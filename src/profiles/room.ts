@@ -12,7 +12,6 @@ import { fillBio, renderEditProfile } from './edit/page';
 import { renderFollowing, searchWhileTyping } from './following-page';
 import { renderFriends } from './friends-page';
 import { stayCurrent } from './growth/stay-current';
-import { MANNERS } from './manners';
 import { renderUserProfile } from './member-page';
 import { noteProfileSeen, renderProfile } from './own-page';
 
@@ -20,23 +19,9 @@ addActions(memberActions);
 addActions(editActions);
 
 addPages({
-  profile: {
-    ...MANNERS.profile,
-    draw: renderProfile,
-    seen: noteProfileSeen,
-    enter: stayCurrent,
-  },
-  userProfile: { ...MANNERS.userProfile, draw: renderUserProfile },
-  following: { ...MANNERS.following, draw: renderFollowing, enter: searchWhileTyping },
-  friends: {
-    ...MANNERS.friends,
-    draw: renderFriends,
-    enter: () => void learnFriends().then(render),
-  },
-  editProfile: {
-    ...MANNERS.editProfile,
-    draw: renderEditProfile,
-    painted: fillBio,
-    enter: followFields,
-  },
+  profile: { draw: renderProfile, seen: noteProfileSeen, enter: stayCurrent },
+  userProfile: renderUserProfile,
+  following: { draw: renderFollowing, enter: searchWhileTyping },
+  friends: { draw: renderFriends, enter: () => void learnFriends().then(render) },
+  editProfile: { draw: renderEditProfile, painted: fillBio, enter: followFields },
 });

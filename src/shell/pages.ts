@@ -59,13 +59,18 @@ export const pages: Pages = {};
 
 const manners = new Map<View, Page>();
 
-/** Every room adds its own when it loads. */
+/**
+ * Every room adds its own when it loads. What its door has said of a page before holds on, so that nobody
+ * says it twice.
+ */
 export function addPages(table: Partial<Record<View, Page | PageFunction>>): void {
   for (const [name, one] of Object.entries(table)) {
     const view = name as View;
     const page = typeof one === 'function' ? { draw: one } : one;
+    // Fetching the room was the door's own business.
+    const { enter: _, ...known } = manners.get(view) ?? page;
     pages[view] = page.draw;
-    manners.set(view, page);
+    manners.set(view, { ...known, ...page });
   }
 }
 

@@ -2,4 +2,4 @@ import './news.css';
 import { addPages } from '../../shell/pages';
 import { renderAnnounce } from './page';
 
-addPages({ announce: { draw: renderAnnounce, hidesTabs: true } });
+addPages({ announce: renderAnnounce });

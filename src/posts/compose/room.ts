@@ -19,7 +19,6 @@ addActions(posterActions);
 addPages({
   compose: {
     draw: renderCompose,
-    hidesTabs: true,
     keep: readCompose,
     painted: fillComposeField,
     enter(left) {

@@ -3,11 +3,16 @@ import { G } from '../../core/app';
 import { addDemo } from '../../core/demo';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
 import { clearDecor, decorEquipped } from './decoration/worn';
-import { MANNERS } from './manners';
 
 const growth = room(() => import('./room'));
 
-comingPages(growth, MANNERS);
+comingPages(growth, {
+  level: { hidesTabs: true },
+  achievements: { hidesTabs: true },
+  flowers: { hidesTabs: true },
+  birthday: { hidesTabs: true },
+  birthdayZone: { hidesTabs: true, opensAtTop: 'always' },
+});
 comingActions(growth, [
   'level',
   'achievements',

@@ -21,7 +21,6 @@ import { flowerActions } from './flowers/actions';
 import { renderFlowers } from './flowers/page';
 import { watchCheckin } from './levels/checkin-card';
 import { renderLevel } from './levels/page';
-import { MANNERS } from './manners';
 import { stayCurrent } from './stay-current';
 
 export { closeDecoration, isDecorationOpen, openDecoration } from './decoration/panel';
@@ -33,26 +32,16 @@ addActions(birthdayActions);
 
 addPages({
   level: {
-    ...MANNERS.level,
     draw: renderLevel,
     enter(left) {
       stayCurrent(left);
       watchCheckin(left);
     },
   },
-  achievements: {
-    ...MANNERS.achievements,
-    draw: renderAchievements,
-    seen: noteSeen,
-    enter: stayCurrent,
-  },
-  flowers: {
-    ...MANNERS.flowers,
-    draw: renderFlowers,
-    enter: () => void learnFriends().then(render),
-  },
-  birthday: { ...MANNERS.birthday, draw: renderBirthday },
-  birthdayZone: { ...MANNERS.birthdayZone, draw: renderBirthdayZone, enter: followFields },
+  achievements: { draw: renderAchievements, seen: noteSeen, enter: stayCurrent },
+  flowers: { draw: renderFlowers, enter: () => void learnFriends().then(render) },
+  birthday: renderBirthday,
+  birthdayZone: { draw: renderBirthdayZone, enter: followFields },
 });
 
 /** What is typed is taken down at once. */

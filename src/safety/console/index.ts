@@ -1,7 +1,7 @@
 /** The operators' console. Nothing leads members there; it opens with the view alone. */
 import { comingPages, room } from '../../shell/room';
-import { MANNERS } from './manners';
 
 const desk = room(() => import('./room'), { isRare: true });
 
-comingPages(desk, { admin: MANNERS });
+// Each tab is a page of its own.
+comingPages(desk, { admin: { hidesTabs: true, id: ({ adminTab }) => adminTab } });

@@ -6,7 +6,6 @@ import { render } from '../../shell/render';
 import { ui } from '../../shell/ui';
 import { consoleActions } from './actions';
 import { look } from './find';
-import { MANNERS } from './manners';
 import { keepMessage } from './message-form';
 import { renderAdmin } from './page';
 
@@ -14,7 +13,6 @@ addActions(consoleActions);
 
 addPages({
   admin: {
-    ...MANNERS,
     draw: renderAdmin,
     painted(isNew) {
       if (isNew) showChosenTab();

@@ -11,4 +11,4 @@ export { showStrip } from './strip';
 export { renderZone };
 
 addActions(minorActions);
-addPages({ minor: { draw: renderZone, hidesTabs: true, opensAtTop: 'always' } });
+addPages({ minor: renderZone });

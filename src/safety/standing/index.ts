@@ -1,8 +1,10 @@
 /** How an account stands with the community, and what the community does against abuse. */
 import { comingActions, comingPages, room } from '../../shell/room';
-import { MANNERS } from './manners';
 
 const standing = room(() => import('./room'));
 
-comingPages(standing, MANNERS);
+comingPages(standing, {
+  security: { hidesTabs: true, opensAtTop: 'entered' },
+  clean: { hidesTabs: true, opensAtTop: 'entered' },
+});
 comingActions(standing, ['security']);

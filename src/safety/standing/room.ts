@@ -7,7 +7,6 @@ import { addPages, pages } from '../../shell/pages';
 import { renderQuietly } from '../../shell/render';
 import { standingActions } from './actions';
 import { renderClean } from './governance-page';
-import { MANNERS } from './manners';
 import { ownSecurity, renderSecurity } from './page';
 import { followScore } from './score-rise';
 
@@ -15,11 +14,10 @@ addActions(standingActions);
 
 addPages({
   security: {
-    ...MANNERS.security,
     draw: renderSecurity,
     painted: (isNew) => followScore(ownSecurity().score, isNew),
   },
-  clean: { ...MANNERS.clean, draw: renderClean },
+  clean: renderClean,
 });
 
 pages.patchSecurity = renderQuietly;
