@@ -2,11 +2,10 @@ import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { html } from '../core/html';
 import { createLayer } from '../shell/layer';
-import { tapMarked } from '../shell/marks';
 import { render } from '../shell/render';
 import { syncStatusBar } from '../shell/system-bars';
 import { toast } from '../shell/toast';
-import { type Pane, type PaneId, panes } from './panes';
+import type { Pane, PaneId } from './pane';
 import { stop as stopRadio } from './radio/session';
 import { session as radio, changed as radioChanged } from './radio/state';
 
@@ -20,7 +19,6 @@ const layer = createLayer({
   draw: () =>
     html`<div id="svLayerBody" class="sv-layer-body" data-key="${shown.run}">${pane()?.draw()}</div>`,
   enter(left) {
-    layer.element?.addEventListener('click', tapped, { signal: left });
     left.addEventListener('abort', () => {
       life.abort();
       // What the page shows may have changed beneath.
@@ -34,6 +32,16 @@ const layer = createLayer({
 });
 
 export const { isOpen, paint } = layer;
+
+const panes: Partial<Record<PaneId, Pane>> = {};
+
+/** Each part of the season has its own. */
+export function addPanes(table: Partial<Record<PaneId, Pane>>): void {
+  Object.assign(panes, table);
+  for (const { taps = {} } of Object.values(table)) layer.addTaps(taps);
+}
+
+layer.addTaps({ 'data-sv-close': close });
 
 function pane(): Pane | undefined {
   return panes[shown.id];
@@ -78,8 +86,4 @@ function endPostAudio(): void {
     G.PostAudio.stop();
     toast('已停止帖子音频，进入全服一起听');
   });
-}
-
-function tapped(event: Event): void {
-  tapMarked(event, { 'data-sv-close': close, ...pane()?.taps });
 }

@@ -8,7 +8,7 @@ import './radio/mini';
 import { board } from './board/board-pane';
 import { ask } from './home/ask-pane';
 import { home } from './home/home-pane';
-import { addPanes } from './panes';
+import { addPanes } from './overlay';
 import { persona } from './persona/persona-pane';
 import { radioPane } from './radio/pane';
 

@@ -26,15 +26,12 @@ export interface LayerOptions {
   bars?(): Bars;
   /** It lies over the shell's dialogs too (its sheet says how high), and answers the back key before them. */
   coversDialogs?: true;
-  /**
-   * Controls of the layer's own, by the attribute that names them:
-   *
-   *   taps: { mark: 'data-gm', run: (name, control) => … }
-   *
-   * Controls made with `act` work in layers too.
-   */
-  taps?: { mark: `data-${string}`; run(name: string, control: HTMLElement): void };
 }
+
+/** What a tap on each control does, by the attribute that marks it (it is given its value), id or class. */
+export type Taps = Readonly<
+  Record<`${'data-' | '#' | '.'}${string}`, (value: string, control: HTMLElement) => unknown>
+>;
 
 /** A screen that covers the whole app and paints itself: a game, the season, an activity. */
 export interface Layer {
@@ -42,6 +39,11 @@ export interface Layer {
   open(): void;
   close(): void;
   isOpen(): boolean;
+  /**
+   * Controls of the layer's own. Modules that need the layer themselves add theirs when they load; those
+   * made with `act` work in layers too.
+   */
+  addTaps(table: Taps): void;
   /** Brings it in line with its records; only what differs is written. Does nothing while it is closed. */
   paint(): void;
   /** Null before the first opening. */
@@ -56,6 +58,7 @@ export function createLayer(options: LayerOptions): Layer {
   let leaveFocus = (): void => {};
   let attendCards = (): void => {};
   life.abort();
+  const taps = {};
 
   const isOpen = (): boolean => !life.signal.aborted;
   const draw = (): void => {
@@ -77,13 +80,7 @@ export function createLayer(options: LayerOptions): Layer {
     const made = elementOf(
       html`<div id="${options.id}" class="layer ${sheetName(options.id)}" role="dialog" ${attr('aria-label', options.label)}></div>`,
     );
-    const { taps } = options;
-    if (taps) {
-      made.addEventListener('click', (event) => {
-        const control = closest(event.target, `[${taps.mark}]`);
-        if (control) taps.run(control.getAttribute(taps.mark) ?? '', control);
-      });
-    }
+    made.addEventListener('click', (event) => tapped(event, taps));
     byId('frame')?.append(made);
     return made;
   };
@@ -118,6 +115,7 @@ export function createLayer(options: LayerOptions): Layer {
     open,
     close,
     isOpen,
+    addTaps: (table) => void Object.assign(taps, table),
     paint: draw,
     get element() {
       return element;
@@ -126,6 +124,17 @@ export function createLayer(options: LayerOptions): Layer {
       return life.signal;
     },
   };
+}
+
+/** Runs the first control of the table that lies at or above what was tapped. */
+function tapped(event: Event, taps: Taps): void {
+  for (const [mark, run] of Object.entries(taps)) {
+    const control = closest(event.target, mark.startsWith('data-') ? `[${mark}]` : mark);
+    if (!control) continue;
+    event.preventDefault();
+    run(control.getAttribute(mark) ?? '', control);
+    return;
+  }
 }
 
 function showBars(): void {

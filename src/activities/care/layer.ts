@@ -1,4 +1,4 @@
-import { byId, closest } from '../../core/dom';
+import { byId } from '../../core/dom';
 import { type Markup, NOTHING } from '../../core/html';
 import { paintAnew } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
@@ -7,18 +7,14 @@ import { syncStatusBar } from '../../shell/system-bars';
 import { resetState, state } from './state';
 import { setWords, wordsIn } from './written';
 
-/** What a tap does, by the selector of its control. */
-export type Taps = Readonly<Record<string, (control: HTMLElement) => void>>;
-
 interface Screen {
   draw(): Markup;
-  taps: Taps;
   back(): void;
   enter(left: AbortSignal): void;
 }
 
 /** The cards paint the layer that shows them, so it learns of them last. */
-let screen: Screen = { draw: () => NOTHING, taps: {}, back() {}, enter() {} };
+let screen: Screen = { draw: () => NOTHING, back() {}, enter() {} };
 
 export function setScreen(given: Screen): void {
   screen = given;
@@ -29,7 +25,6 @@ export const layer = createLayer({
   label: '关注心理健康',
   draw: () => screen.draw(),
   enter(left) {
-    layer.element?.addEventListener('click', tapped, { signal: left });
     layer.element?.addEventListener('input', typed, { signal: left });
     fillFields();
     screen.enter(left);
@@ -86,16 +81,6 @@ export function scrollToSection(id: string): void {
 export function repaintAll(): void {
   paint();
   syncStatusBar();
-}
-
-function tapped(event: Event): void {
-  for (const [selector, run] of Object.entries(screen.taps)) {
-    const control = closest(event.target, selector);
-    if (!control) continue;
-    event.preventDefault();
-    run(control);
-    return;
-  }
 }
 
 function typed({ target }: Event): void {

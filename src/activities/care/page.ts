@@ -1,12 +1,12 @@
 import { html, list, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { DAY } from '../../core/time';
+import type { Taps } from '../../shell/layer';
 import { adviceTaps, peerHTML, privacyHTML } from './advice/cards';
 import { disclaimerHTML, helpHTML, helpTaps } from './advice/help';
 import { quizPageHTML, quizTaps } from './check/page';
 import { quizHistory } from './check/results';
 import { careIcon } from './icons';
-import type { Taps } from './layer';
 import { letterModalHTML, lettersHTML, letterTaps } from './letters/card';
 import { moodHTML, moodTaps } from './mood/card';
 import { breatheHTML, breatheTaps } from './relax/breathing';
@@ -121,7 +121,7 @@ function quizEntryHTML(): Markup {
 }
 
 export const pageTaps: Taps = {
-  '[data-md-quiz-open]'() {
+  'data-md-quiz-open'() {
     state.quiz.view = 'intro';
     show('quiz');
   },

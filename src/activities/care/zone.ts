@@ -19,7 +19,6 @@ import { ownTh } from './treehole/whispers';
 
 setScreen({
   draw: zoneHTML,
-  taps: { '[data-md-close]': goBack, ...pageTaps },
   back: goBack,
   enter(left) {
     const look = (): void => {
@@ -29,6 +28,8 @@ setScreen({
     left.addEventListener('abort', tidyUp);
   },
 });
+
+layer.addTaps({ 'data-md-close': goBack, ...pageTaps });
 
 export const { isOpen, close } = layer;
 

@@ -1,5 +1,4 @@
 import { Store } from '../../core/store';
-import { type Taps, tapMarked } from '../../shell/marks';
 import { bindReturn } from './countdown';
 import { acceptByHand, maybeAutoAccept } from './invite/accept';
 import { copyInvite, createInvite, shareInvite } from './invite/create';
@@ -28,8 +27,7 @@ export function open(invitation = ''): void {
   clearStaleInvite();
   takeInvite(token || (Store.get().quizInvite ?? ''));
   layer.open();
-  const { element, left } = layer;
-  element?.addEventListener('click', (event) => tapMarked(event, taps), { signal: left });
+  const { left } = layer;
   bindReturn(left);
   startPolls(left);
   loadFirst();
@@ -54,7 +52,7 @@ const commands: Readonly<Record<string, () => unknown>> = {
   'close-card': closeInviteCard,
 };
 
-const taps: Taps = {
+layer.addTaps({
   'data-qz': (name) => commands[name]?.(),
   'data-qz-choice': (place) => answer(Number(place)),
   'data-qz-board'(tab) {
@@ -65,4 +63,4 @@ const taps: Taps = {
   'data-qz-accept-invite': acceptByHand,
   'data-qz-copy-invite': copyInvite,
   'data-qz-share-invite': shareInvite,
-};
+});

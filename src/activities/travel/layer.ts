@@ -30,7 +30,7 @@ const layer = createLayer({
   coversDialogs: true,
 });
 
-export const { isOpen, close } = layer;
+export const { isOpen, close, addTaps } = layer;
 
 /** Shows the layer as the state has it. `left` ends when it closes. */
 export function openLayer(): { element: HTMLElement | null; left: AbortSignal } {

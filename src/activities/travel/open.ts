@@ -1,8 +1,7 @@
 import { byId } from '../../core/dom';
-import { type Taps, tapMarked } from '../../shell/marks';
 import { toSignIn } from '../to-sign-in';
 import { copyLink, loadInvite } from './invitation';
-import { close, isOpen, openLayer, renderPage, renderPart } from './layer';
+import { addTaps, close, isOpen, openLayer, renderPage, renderPart } from './layer';
 import { cancelRetry, loadFirst, loadOverview } from './overview';
 import { likeMessage, postMessage } from './postcards';
 import { closeReportSheet, openReportSheet, submitReport } from './report';
@@ -15,7 +14,6 @@ export function open(): void {
   if (isOpen()) return;
   beginAnew();
   const { element, left } = openLayer();
-  element?.addEventListener('click', (event) => tapMarked(event, taps), { signal: left });
   element?.addEventListener('input', takeWords, { signal: left });
   // The scrolling box is new with each opening, and its event does not rise.
   element?.addEventListener('scroll', slideLand, { signal: left, capture: true, passive: true });
@@ -23,7 +21,7 @@ export function open(): void {
   loadFirst();
 }
 
-const taps: Taps = {
+addTaps({
   'data-tv-close': close,
   'data-tv-login'() {
     close();
@@ -45,7 +43,7 @@ const taps: Taps = {
   'data-tv-report': openReportSheet,
   'data-tv-reason': submitReport,
   'data-tv-report-cancel': closeReportSheet,
-};
+});
 
 function showRegions(all: boolean): void {
   Object.assign(state, { regionAll: all, search: '' });

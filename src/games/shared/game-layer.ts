@@ -48,8 +48,8 @@ export function gameLayer(game: {
       left.addEventListener('abort', () => useControl('left'));
     },
     back: () => (cards.card ? cards.close() : useControl('back')),
-    taps: { mark, run: useControl },
   });
+  layer.addTaps({ [mark]: useControl });
   return {
     layer,
     /** Shows the game as it stands now. */

@@ -1,7 +1,7 @@
 import { html, type Markup } from '../../core/html';
 import { head } from '../head';
 import { paint } from '../overlay';
-import type { Pane } from '../panes';
+import type { Pane } from '../pane';
 import { getBoard } from './board';
 import type { SeasonBoard } from './record';
 import { boardSections, heroHTML } from './sections';

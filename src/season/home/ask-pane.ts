@@ -4,7 +4,7 @@ import { go } from '../../shell/navigate';
 import { colourOf } from '../../shell/system-bars';
 import { toast } from '../../shell/toast';
 import { close, open } from '../overlay';
-import type { Pane } from '../panes';
+import type { Pane } from '../pane';
 // Whether she knows how to call the member.
 import '../../hut/offer';
 

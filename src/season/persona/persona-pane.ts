@@ -1,7 +1,7 @@
 import { html, type Markup } from '../../core/html';
 import { head } from '../head';
 import { paint } from '../overlay';
-import type { Pane } from '../panes';
+import type { Pane } from '../pane';
 import { foldDist, isUnfolded, unfoldDist } from './distribution';
 import { begin, enterTest, pick, previous, startScreen, test } from './persona-test';
 import type { Mode } from './questions';

@@ -3,7 +3,7 @@ import { html, type Markup } from '../../core/html';
 import { currentTheme } from '../../shell/theme';
 import { toast } from '../../shell/toast';
 import { close, isOpen, minimise, paint } from '../overlay';
-import type { Pane } from '../panes';
+import type { Pane } from '../pane';
 import { chatRows } from './chat';
 import { leaveHTML, type ReportDraft, reportHTML } from './dialogs';
 import { bindLongPress } from './long-press';

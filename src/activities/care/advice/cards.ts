@@ -1,6 +1,7 @@
 import { attr, html, type Markup } from '../../../core/html';
+import type { Taps } from '../../../shell/layer';
 import { careIcon } from '../icons';
-import { paint, type Taps } from '../layer';
+import { paint } from '../layer';
 import { clearButton } from '../mood/card';
 import { state } from '../state';
 import care from '../words.json';
@@ -54,10 +55,10 @@ function cardHTML(mark: string, value: string, { tag, title, line, body }: Card)
 }
 
 export const adviceTaps: Taps = {
-  '[data-md-card]'({ dataset: { mdCard = '' } }) {
+  'data-md-card'(card) {
     const { openCards } = state;
-    const isOpen = openCards.includes(mdCard);
-    state.openCards = isOpen ? openCards.filter((one) => one !== mdCard) : [...openCards, mdCard];
+    const isOpen = openCards.includes(card);
+    state.openCards = isOpen ? openCards.filter((one) => one !== card) : [...openCards, card];
     paint();
   },
 };

@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
 import { tell } from '../../../core/native';
+import type { Taps } from '../../../shell/layer';
 import { careIcon } from '../icons';
-import type { Taps } from '../layer';
 import care from '../words.json';
 
 const DRAWINGS: Readonly<Record<string, Markup>> = {
@@ -47,7 +47,7 @@ export function withNumbers(text: string): Markup {
 
 /** The phone's own page would be lost to a link that its web view does not know: the shell opens it. */
 export const helpTaps: Taps = {
-  '.md-help-num'(link) {
+  '.md-help-num'(_, link) {
     const address = link.getAttribute('href') ?? '';
     if (!tell('openUrl', address)) location.href = address;
   },

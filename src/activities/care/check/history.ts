@@ -1,8 +1,9 @@
 import { html, type Markup } from '../../../core/html';
+import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { withNumbers } from '../advice/help';
 import { fmtTime } from '../days';
-import { paint, type Taps } from '../layer';
+import { paint } from '../layer';
 import { button, emptyHTML } from '../parts';
 import { state } from '../state';
 import care from '../words.json';
@@ -49,8 +50,8 @@ function detailHTML({ answers, bandText }: CheckResult): Markup {
 }
 
 export const historyTaps: Taps = {
-  '[data-md-hist]'({ dataset }) {
-    const tapped = Number(dataset.mdHist);
+  'data-md-hist'(place) {
+    const tapped = Number(place);
     state.quiz.detail = state.quiz.detail === tapped ? -1 : tapped;
     paint();
   },

@@ -1,6 +1,7 @@
 import { attr, html, type Markup } from '../../../core/html';
+import type { Taps } from '../../../shell/layer';
 import { withNumbers } from '../advice/help';
-import { paint, type Taps } from '../layer';
+import { paint } from '../layer';
 import { button } from '../parts';
 import { newQuiz, state } from '../state';
 import care from '../words.json';
@@ -96,8 +97,8 @@ export const quizTaps: Taps = {
     state.quiz = { ...newQuiz(), view: 'quiz' };
     paint();
   },
-  '[data-md-opt]'({ dataset }) {
-    state.quiz.answers[Number(dataset.mdQ)] = Number(dataset.mdOpt);
+  'data-md-opt'(option, { dataset }) {
+    state.quiz.answers[Number(dataset.mdQ)] = Number(option);
     paint();
   },
   ...historyTaps,

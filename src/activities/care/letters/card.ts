@@ -1,6 +1,7 @@
 import { html, type Markup, NOTHING } from '../../../core/html';
 import { writeKey } from '../../../core/storage';
-import { layer, paint, type Taps } from '../layer';
+import type { Taps } from '../../../shell/layer';
+import { layer, paint } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
 import { minorOn } from '../who';
@@ -56,7 +57,7 @@ function tabHTML(name: Tab, label: string): Markup {
     </button>`;
 }
 
-function chooseTab(name: string | undefined): void {
+function chooseTab(name: string): void {
   const tab = TABS.find(([one]) => one === name)?.[0];
   if (!tab || tab === state.letters.tab) return;
   state.letters.tab = tab;
@@ -86,7 +87,7 @@ export function closeLetterModal(): void {
 }
 
 /** The letter after this one, and after the last one the first. */
-function showNext(letterId: string | undefined): void {
+function showNext(letterId: string): void {
   const letters = [
     ...(layer.element?.querySelectorAll<HTMLElement>('#mdLetterBody .md-letter') ?? []),
   ];
@@ -95,19 +96,19 @@ function showNext(letterId: string | undefined): void {
 }
 
 export const letterTaps: Taps = {
-  '[data-md-letter-tab]': ({ dataset }) => chooseTab(dataset.mdLetterTab),
-  '[data-md-letter-retry]': () => void retryLetters(),
-  '[data-md-letter-rules]'() {
+  'data-md-letter-tab': chooseTab,
+  'data-md-letter-retry': () => retryLetters(),
+  'data-md-letter-rules'() {
     writeKey('qnl.mental.letterNotice.v1', '1');
     state.letters.rulesOpen = true;
     paint();
   },
-  '[data-md-letter-next]': ({ dataset }) => showNext(dataset.mdLetterNext),
-  '[data-md-reply]'({ dataset: { mdReply = '' } }) {
-    state.letters.replying = state.letters.replying === mdReply ? null : mdReply;
+  'data-md-letter-next': showNext,
+  'data-md-reply'(letter) {
+    state.letters.replying = state.letters.replying === letter ? null : letter;
     paint();
   },
-  '[data-md-reply-post]': ({ dataset }) => void postReply(dataset.mdReplyPost ?? ''),
-  '#mdLetterPost': () => void postLetter(),
+  'data-md-reply-post': (letter) => postReply(letter),
+  '#mdLetterPost': () => postLetter(),
   '#mdLetterModalOk': closeLetterModal,
 };

@@ -1,7 +1,8 @@
 import { attr, html, type Markup } from '../../../core/html';
+import type { Taps } from '../../../shell/layer';
 import { isAsking } from '../confirm';
 import { fmtTime, lastWeek, shortDate, todayKey, weekdayLabel } from '../days';
-import { paint, scrollToSection, type Taps } from '../layer';
+import { paint, scrollToSection } from '../layer';
 import { button } from '../parts';
 import { state } from '../state';
 import { noteOf } from '../written';
@@ -84,17 +85,17 @@ export function clearButton(): Markup {
 }
 
 export const moodTaps: Taps = {
-  '[data-md-mood]'({ dataset }) {
-    state.selectedMood = Number(dataset.mdMood);
+  'data-md-mood'(mood) {
+    state.selectedMood = Number(mood);
     paint();
   },
-  '[data-md-day]': ({ dataset }) => chooseDay(dataset.mdDay ?? ''),
+  'data-md-day': chooseDay,
   '#mdMoodView'() {
     chooseDay(todayKey());
     scrollToSection('mdMood');
   },
-  '#mdMoodPost': () => void submitMood(),
-  '[data-md-clear]': ({ dataset }) => clearData(dataset.mdClear ?? ''),
+  '#mdMoodPost': () => submitMood(),
+  'data-md-clear': clearData,
 };
 
 function chooseDay(date: string): void {

@@ -1,5 +1,6 @@
 import { html, type Markup } from '../../../core/html';
-import { paint, type Taps } from '../layer';
+import type { Taps } from '../../../shell/layer';
+import { paint } from '../layer';
 import { button } from '../parts';
 import { state } from '../state';
 import care from '../words.json';

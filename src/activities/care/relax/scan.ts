@@ -1,6 +1,7 @@
 import { html, type Markup } from '../../../core/html';
+import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
-import { paint, type Taps } from '../layer';
+import { paint } from '../layer';
 import { button } from '../parts';
 import { show } from '../route';
 import { state } from '../state';

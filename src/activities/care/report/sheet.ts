@@ -3,17 +3,17 @@ import { closest } from '../../../core/dom';
 import { attr, html, type Markup, NOTHING } from '../../../core/html';
 import { Store } from '../../../core/store';
 import { reportReasons } from '../../../core/vocabulary';
+import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
-import { paint, type Taps } from '../layer';
+import { paint } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
 
 type OpenReport = NonNullable<CareState['report']>;
 
 /** What the member reads of it stands around the control; an answer quotes the letter that it belongs to. */
-function openReport(control: HTMLElement): void {
-  const [, kind = '', targetId = ''] =
-    /^([^:]*):?(.*)$/s.exec(control.dataset.mdReport ?? '') ?? [];
+function openReport(subject: string, control: HTMLElement): void {
+  const [, kind = '', targetId = ''] = /^([^:]*):?(.*)$/s.exec(subject) ?? [];
   const item = closest(control, '.md-whisper, .md-letter');
   const content = item?.querySelector('[data-md-quote]')?.textContent ?? control.textContent ?? '';
   state.report = { kind, targetId, content: content.trim(), reason: '', busy: false };
@@ -106,11 +106,11 @@ export function reportSheetHTML(): Markup {
 }
 
 export const reportTaps: Taps = {
-  '[data-md-report]': openReport,
-  '[data-md-reason]': ({ dataset }) => {
-    if (state.report) state.report.reason = dataset.mdReason ?? '';
+  'data-md-report': openReport,
+  'data-md-reason'(reason) {
+    if (state.report) state.report.reason = reason;
     paint();
   },
   '#mdReportCancel': closeReport,
-  '#mdReportSubmit': () => void submitReport(),
+  '#mdReportSubmit': () => submitReport(),
 };

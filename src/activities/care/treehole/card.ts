@@ -1,8 +1,9 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { ago } from '../../../core/time';
+import type { Taps } from '../../../shell/layer';
 import { once } from '../../../shell/once';
 import { isAsking } from '../confirm';
-import { paint, type Taps } from '../layer';
+import { paint } from '../layer';
 import { loadHome } from '../load';
 import { button, emptyHTML, failedHTML } from '../parts';
 import { reportButton } from '../report/button';
@@ -56,10 +57,10 @@ function treeholeItem({ id, text, ts, likes, liked }: Whisper, isOwn: boolean): 
 }
 
 export const treeholeTaps: Taps = {
-  '#mdThPost': () => void postTreehole(),
-  '[data-md-like]': ({ dataset }) => void likeTreehole(dataset.mdLike ?? ''),
-  '[data-md-delete]': ({ dataset }) => deleteTreehole(dataset.mdDelete ?? ''),
-  '[data-md-th-retry]': () => void askAgain(),
+  '#mdThPost': () => postTreehole(),
+  'data-md-like': (whisper) => likeTreehole(whisper),
+  'data-md-delete': deleteTreehole,
+  'data-md-th-retry': () => askAgain(),
 };
 
 const askAgain = once(

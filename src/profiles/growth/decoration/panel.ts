@@ -1,5 +1,4 @@
 import { API } from '../../../core/api';
-import { closest } from '../../../core/dom';
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
 import { Store } from '../../../core/store';
@@ -12,7 +11,7 @@ import { equip, loadBucket, owns, trouble, wardrobe } from './wardrobe';
 
 let tab: Kind = 'frame';
 
-const layer = createLayer({ id: 'frLayer', label: '头像框与称号', draw, enter: listen });
+const layer = createLayer({ id: 'frLayer', label: '头像框与称号', draw });
 
 /** Frames and titles, to try on and to wear. Without a kind it opens where it was left. */
 export function openDecoration(kind?: unknown): void {
@@ -55,25 +54,15 @@ function pageHTML(): Markup {
   return wardrobe[tab].catalog.length ? renderBucket(tab) : WAITING;
 }
 
-function listen(left: AbortSignal): void {
-  layer.element?.addEventListener('click', ({ target }) => onTap(target), { signal: left });
-}
+layer.addTaps({
+  'data-fr-close': layer.close,
+  'data-fr-tab'(kind) {
+    if (kind !== tab) showTab(kind as Kind);
+  },
+  'data-fr-id': (id, { dataset }) => choose(dataset.frKind as Kind, id),
+});
 
-function onTap(target: EventTarget | null): void {
-  if (closest(target, '[data-fr-close]')) {
-    layer.close();
-    return;
-  }
-  const kind = closest(target, '[data-fr-tab]')?.dataset.frTab;
-  if (kind === 'frame' || kind === 'title') {
-    if (kind !== tab) showTab(kind);
-    return;
-  }
-  const card = closest(target, '[data-fr-id]');
-  if (card) choose(card.dataset.frKind === 'title' ? 'title' : 'frame', card.dataset.frId);
-}
-
-function choose(kind: Kind, id: string | undefined): void {
+function choose(kind: Kind, id: string): void {
   const { catalog, equipped } = wardrobe[kind];
   const item = catalog.find((one) => one.id === id);
   // Who has never put anything on sees the first item marked, and may still want it.

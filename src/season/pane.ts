@@ -1,5 +1,5 @@
 import type { Markup } from '../core/html';
-import type { Taps } from '../shell/marks';
+import type { Taps } from '../shell/layer';
 import type { Bars } from '../shell/pages';
 import type { PaneName } from './services';
 
@@ -12,18 +12,8 @@ export interface Pane {
   /** Answers the back key; false: the overlay closes. */
   back?(): boolean;
   bars?(): Bars;
-  /**
-   * Its controls, by the attribute that marks them; its value tells them apart. Controls with
-   * `data-sv-close` close the overlay on every pane.
-   */
+  /** Its controls. Those with `data-sv-close` close the overlay on every pane. */
   taps?: Taps;
 }
 
 export type PaneId = PaneName | 'ask';
-
-export const panes: Partial<Record<PaneId, Pane>> = {};
-
-/** Each part of the season adds its own when the room loads. */
-export function addPanes(table: Partial<Record<PaneId, Pane>>): void {
-  Object.assign(panes, table);
-}
