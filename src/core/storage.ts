@@ -1,3 +1,5 @@
+import { parseJson } from './read';
+
 /**
  * The phone's small key-value storage. It may be full, switched off or missing. What it does not take
  * lives as long as the page, so nobody else has to care.
@@ -43,6 +45,16 @@ export function removeKey(key: string): void {
   } catch {
     // A storage that cannot be reached holds nothing to remove.
   }
+}
+
+/** What was stored as JSON, which is outside data like any other; undefined for nothing and for nonsense. */
+export function readStored(key: string): unknown {
+  return parseJson(readKey(key) ?? '');
+}
+
+/** Whether the value outlives the page. */
+export function writeStored(key: string, value: unknown): boolean {
+  return writeKey(key, JSON.stringify(value));
 }
 
 /** All keys that begin so. */

@@ -1,8 +1,8 @@
 import { act } from '../core/act';
 import { html, type Markup, NOTHING } from '../core/html';
-import { parseJson, record, text } from '../core/read';
+import { record, text } from '../core/read';
 import type { User } from '../core/records';
-import { readKey } from '../core/storage';
+import { readKey, readStored } from '../core/storage';
 
 /** The personality test keeps its result here. */
 const RESULT = 'qnl.sv.mbti';
@@ -12,7 +12,7 @@ const TYPE = /^[EI][SN][TF][JP]$/;
 
 /** The member's type as the test found it on this phone; "" without a result. */
 export function mbtiType(): string {
-  return text(record(parseJson(readKey(RESULT) ?? '')).type);
+  return text(record(readStored(RESULT)).type);
 }
 
 export function isMbtiShown(): boolean {

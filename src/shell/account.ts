@@ -1,10 +1,10 @@
 import { G } from '../core/app';
-import { parseJson, record } from '../core/read';
+import { record } from '../core/read';
 import { type AccountReply, readAccount } from '../core/read-account';
 import { readFrame, readTitle } from '../core/read-person';
 import { blankSecurity } from '../core/read-security';
 import type { Me, RiskCase, User } from '../core/records';
-import { readKey } from '../core/storage';
+import { readStored } from '../core/storage';
 import { Store } from '../core/store';
 import { streakFromCheckinDays } from './checkin-streak';
 import { heedLists } from './relation';
@@ -163,7 +163,7 @@ function fieldsOf<T extends object, K extends keyof T>(
 /** While every frame is unlocked for a test, the one being tried on outlives the server's word. */
 function tryOnTestDecor(me: Me): void {
   if (!G.TEST_ALL_FRAMES) return;
-  const worn = record(parseJson(readKey('qnl.testDecor') ?? ''));
+  const worn = record(readStored('qnl.testDecor'));
   if ('frame' in worn) me.frame = readFrame(worn.frame);
   if ('title' in worn) me.title = readTitle(worn.title);
 }

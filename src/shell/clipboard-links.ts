@@ -1,7 +1,7 @@
 import { ask, offers } from '../core/native';
-import { parseJson, texts } from '../core/read';
+import { texts } from '../core/read';
 import { WEB } from '../core/settings';
-import { readKey, writeKey } from '../core/storage';
+import { readStored, writeStored } from '../core/storage';
 import { Store } from '../core/store';
 import { showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';
@@ -49,10 +49,10 @@ export function checkClipboardPost(): void {
 const openedNow = new Set<string>();
 
 function isFirstTime(link: string): boolean {
-  const opened = texts(parseJson(readKey(OPENED_KEY) ?? ''));
+  const opened = texts(readStored(OPENED_KEY));
   if (openedNow.has(link) || opened.includes(link)) return false;
   openedNow.add(link);
-  writeKey(OPENED_KEY, JSON.stringify([link, ...opened].slice(0, OPENED_MOST)));
+  writeStored(OPENED_KEY, [link, ...opened].slice(0, OPENED_MOST));
   return true;
 }
 

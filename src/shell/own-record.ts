@@ -1,5 +1,4 @@
-import { parseJson } from '../core/read';
-import { readKey, removeKey, writeKey } from '../core/storage';
+import { readStored, removeKey, writeStored } from '../core/storage';
 import { Store } from '../core/store';
 import { belongings } from './leave-account';
 
@@ -30,7 +29,7 @@ export function ownRecord<T>(options: OwnRecordOptions<T>): OwnRecord<T> {
   const get = (): T => {
     const here = address();
     if (held?.address !== here) {
-      held = { address: here, value: read(parseJson(readKey(here) ?? '')) };
+      held = { address: here, value: read(readStored(here)) };
     }
     return held.value;
   };
@@ -42,7 +41,7 @@ export function ownRecord<T>(options: OwnRecordOptions<T>): OwnRecord<T> {
     get,
     save(value = get()) {
       held = { address: address(), value };
-      writeKey(held.address, JSON.stringify(value));
+      writeStored(held.address, value);
     },
     forget() {
       held = null;

@@ -1,6 +1,6 @@
 import { idMap } from '../core/id-map';
-import { parseJson, record, text } from '../core/read';
-import { readKey, removeKey, writeKey } from '../core/storage';
+import { record, text } from '../core/read';
+import { readStored, removeKey, writeStored } from '../core/storage';
 import { belongings } from './leave-account';
 import { keepFields } from './render';
 import { ui } from './ui';
@@ -14,11 +14,11 @@ const KEY = 'qnl.unfinished';
 export function storeWords(): void {
   keepFields();
   const { chatDrafts: chats, commentWords: comments, commentLost: lost } = ui;
-  writeKey(KEY, JSON.stringify({ chats, comments, lost }));
+  writeStored(KEY, { chats, comments, lost });
 }
 
 export function loadWords(): void {
-  const { chats, comments, lost } = record(parseJson(readKey(KEY) ?? ''));
+  const { chats, comments, lost } = record(readStored(KEY));
   ui.chatDrafts = idMap(Object.fromEntries(wordsOf(chats)));
   ui.commentWords = idMap(Object.fromEntries(wordsOf(comments)));
   const { words, cid } = record(lost);

@@ -1,17 +1,17 @@
-import { parseJson, record, text } from '../core/read';
-import { readKey, removeKey, writeKey } from '../core/storage';
+import { record, text } from '../core/read';
+import { readStored, removeKey, writeStored } from '../core/storage';
 import { Store } from '../core/store';
 
 const KEY = 'qnl.unsent';
 
 /** By account and place. The phone may end the app before there is a network again. */
 function unsent(): Map<string, string> {
-  const stored = record(parseJson(readKey(KEY) ?? ''));
+  const stored = record(readStored(KEY));
   return new Map(Object.entries(stored).map(([key, words]) => [key, text(words)]));
 }
 
 function keep(words: ReadonlyMap<string, string>): void {
-  if (words.size) writeKey(KEY, JSON.stringify(Object.fromEntries(words)));
+  if (words.size) writeStored(KEY, Object.fromEntries(words));
   else removeKey(KEY);
 }
 

@@ -1,5 +1,5 @@
-import { type Fields, isRecord, listOf, parseJson, text } from '../../core/read';
-import { readKey, removeKey, writeKey } from '../../core/storage';
+import { type Fields, isRecord, listOf, text } from '../../core/read';
+import { readStored, removeKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 
 interface OwnEntriesOptions<T> {
@@ -23,7 +23,7 @@ export function ownEntries<T extends object>(options: OwnEntriesOptions<T>): Own
   const { key, most, newest } = options;
   const owner = (): string => Store.get().me.uid ?? '';
   const stored = (): Fields[] =>
-    listOf(parseJson(readKey(key) ?? ''), (entry) =>
+    listOf(readStored(key), (entry) =>
       // Ids once stood there by themselves.
       isRecord(entry) ? entry : text(entry) ? { id: text(entry) } : null,
     );
@@ -36,7 +36,7 @@ export function ownEntries<T extends object>(options: OwnEntriesOptions<T>): Own
         ...kept.map((entry) => ({ ...entry, uid: owner() })),
         ...stored().filter((entry) => !isOwn(entry)),
       ];
-      if (all.length) writeKey(key, JSON.stringify(all));
+      if (all.length) writeStored(key, all);
       else removeKey(key);
     },
   };

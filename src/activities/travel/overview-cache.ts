@@ -1,5 +1,5 @@
-import { type Fields, isRecord, number, parseJson, record, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { type Fields, isRecord, number, record, text } from '../../core/read';
+import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import { HOUR } from '../../core/time';
 import { KEY_OVERVIEW } from './keys';
@@ -8,7 +8,7 @@ const CACHE_TTL = 6 * HOUR;
 
 /** The last good overview of this account, as the server sent it. */
 export function readCache(): Fields | null {
-  const { at, data, uid } = record(parseJson(readKey(KEY_OVERVIEW) ?? ''));
+  const { at, data, uid } = record(readStored(KEY_OVERVIEW));
   const writtenAt = number(at);
   const isMine = uid === undefined || text(uid) === Store.get().me.uid;
   if (!isMine || !writtenAt || Date.now() - writtenAt > CACHE_TTL) return null;
@@ -16,5 +16,5 @@ export function readCache(): Fields | null {
 }
 
 export function writeCache(data: Fields): void {
-  writeKey(KEY_OVERVIEW, JSON.stringify({ at: Date.now(), data, uid: Store.get().me.uid }));
+  writeStored(KEY_OVERVIEW, { at: Date.now(), data, uid: Store.get().me.uid });
 }

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../core/request';
-import { writeKey } from '../../core/storage';
+import { writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import { HOUR } from '../../core/time';
 import { errText, isAuthError } from './failures';
@@ -89,8 +89,8 @@ test('the last overview shows for six hours, and to its own account only', () =>
   expect(readCache()).toBeNull();
 
   // Former versions wrote no account.
-  writeKey(KEY_OVERVIEW, JSON.stringify({ at: Date.now(), data }));
+  writeStored(KEY_OVERVIEW, { at: Date.now(), data });
   expect(readCache()).toEqual(data);
-  writeKey(KEY_OVERVIEW, JSON.stringify({ at: Date.now(), data: { ok: true } }));
+  writeStored(KEY_OVERVIEW, { at: Date.now(), data: { ok: true } });
   expect(readCache()).toBeNull();
 });

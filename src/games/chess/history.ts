@@ -1,5 +1,5 @@
-import { listOf, number, parseJson, record, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { listOf, number, record, text } from '../../core/read';
+import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { Place } from './engine/squares';
 import { inB } from './rules';
@@ -29,11 +29,10 @@ const KEPT = 10;
 const histKey = (): string => `qnl.chess.v1.${Store.get().me.uid || 'guest'}`;
 
 /** The newest first. */
-export const hist = (): ChessRecord[] =>
-  listOf(parseJson(readKey(histKey()) ?? ''), readRecord).slice(0, KEPT);
+export const hist = (): ChessRecord[] => listOf(readStored(histKey()), readRecord).slice(0, KEPT);
 
 export function keepRecord(game: ChessRecord): void {
-  writeKey(histKey(), JSON.stringify([game, ...hist()].slice(0, KEPT)));
+  writeStored(histKey(), [game, ...hist()].slice(0, KEPT));
 }
 
 export function readRecord(value: unknown): ChessRecord {

@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { removeKey, writeKey } from '../../core/storage';
+import { removeKey, writeStored } from '../../core/storage';
 import { game, type MoveRecord } from './game';
 import { actualInventory } from './integrity';
 import { boardKey } from './rules';
@@ -26,7 +26,7 @@ export function chessTrace(ev: string, d: object = {}): void {
 
 function store(): void {
   storing = 0;
-  writeKey(TRACE_KEY, JSON.stringify(ring.slice(-STORED)));
+  writeStored(TRACE_KEY, ring.slice(-STORED));
 }
 
 /** Sends the latest records. Nobody waits for it, and what fails goes along the next time. */

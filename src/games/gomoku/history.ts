@@ -1,5 +1,5 @@
 import { isRecord, listOf, number, parseJson, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { readKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { Result } from '../shared/daily-coins';
 import { inside, type Point, type Stone } from './engine/board';
@@ -34,7 +34,7 @@ export function gomokuHistory(): readonly GomokuRecord[] {
 }
 
 export function keepGame(game: GomokuRecord): void {
-  writeKey(historyKey(), JSON.stringify([game, ...gomokuHistory()].slice(0, KEPT)));
+  writeStored(historyKey(), [game, ...gomokuHistory()].slice(0, KEPT));
 }
 
 function readGame(value: unknown): GomokuRecord | null {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { removeKey, writeKey } from '../../core/storage';
+import { removeKey, writeKey, writeStored } from '../../core/storage';
 import { setupBoard } from './board';
 import { addToHistory, history, type JungleRecord, moveText } from './history';
 
@@ -17,7 +17,7 @@ test('twelve games are kept, with their boards', () => {
 
 test('records of old and damaged ones are read as far as they go', () => {
   const stored = [{ r: 'b', d: '困难', n: 61 }, { r: 'r', snap: ['rL'] }, null, { r: 'draw' }];
-  writeKey(KEY, JSON.stringify(stored));
+  writeStored(KEY, stored);
   expect(history().map(({ r, snap }) => [r, snap])).toEqual([
     ['lose', undefined],
     ['win', undefined],

@@ -1,5 +1,5 @@
-import { isRecord, listOf, number, parseJson, record, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { isRecord, listOf, number, record, text } from '../../core/read';
+import { readStored, writeStored } from '../../core/storage';
 import type { Result } from '../shared/daily-coins';
 import { type Animal, NAME, type Piece } from './animals';
 import { type Board, H, type Step, W, xyOf } from './board';
@@ -32,11 +32,11 @@ interface LastMove extends Step {
 
 /** The newest first. */
 export function history(): JungleRecord[] {
-  return listOf(parseJson(readKey(HKEY) ?? ''), readRecord);
+  return listOf(readStored(HKEY), readRecord);
 }
 
 export function addToHistory(game: JungleRecord): void {
-  writeKey(HKEY, JSON.stringify([game, ...history()].slice(0, KEPT)));
+  writeStored(HKEY, [game, ...history()].slice(0, KEPT));
 }
 
 /** Records of old name the side that won. */

@@ -1,5 +1,5 @@
-import { number, parseJson, record } from '../../core/read';
-import { readKey, removeKey, writeKey } from '../../core/storage';
+import { number, record } from '../../core/read';
+import { readStored, removeKey, writeStored } from '../../core/storage';
 import { animalOf, type Piece } from './animals';
 import { type Move, moveKey } from './moves';
 
@@ -14,7 +14,7 @@ export const learn = readLearn();
 
 function readLearn() {
   removeKey(OUTDATED);
-  const { p, first, games, caps } = record(parseJson(readKey(LKEY) ?? ''));
+  const { p, first, games, caps } = record(readStored(LKEY));
   return {
     /** How often each animal was moved. */
     p: counts(p),
@@ -48,5 +48,5 @@ function count(counted: Record<string, number>, key: string): void {
 }
 
 function saveLearn(): void {
-  writeKey(LKEY, JSON.stringify(learn));
+  writeStored(LKEY, learn);
 }

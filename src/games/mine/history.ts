@@ -1,5 +1,5 @@
-import { isRecord, listOf, number, parseJson, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { isRecord, listOf, number, text } from '../../core/read';
+import { readKey, readStored, writeKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { Result } from '../shared/daily-coins';
 
@@ -35,11 +35,10 @@ const KEPT = 12;
 const keyOf = (name: string) => `qnl.mine.${name}.${Store.get().me.uid || 'guest'}`;
 
 /** The newest first. */
-export const hist = (): MineRecord[] =>
-  listOf(parseJson(readKey(keyOf('hist.v1')) ?? ''), readRecord);
+export const hist = (): MineRecord[] => listOf(readStored(keyOf('hist.v1')), readRecord);
 
 export function addToHist(game: MineRecord): void {
-  writeKey(keyOf('hist.v1'), JSON.stringify([game, ...hist()].slice(0, KEPT)));
+  writeStored(keyOf('hist.v1'), [game, ...hist()].slice(0, KEPT));
 }
 
 function readRecord(value: unknown): MineRecord | null {

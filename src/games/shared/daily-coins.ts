@@ -1,6 +1,6 @@
 import { G } from '../../core/app';
-import { number, parseJson, record } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { number, record } from '../../core/read';
+import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 
 /** From the member's side. */
@@ -31,7 +31,7 @@ export const OTHER_COINS = 5;
  */
 export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
   const read = (): DayRecord => readDay(dayKey(game));
-  const write = (day: DayRecord): boolean => writeKey(dayKey(game), JSON.stringify(day));
+  const write = (day: DayRecord): boolean => writeStored(dayKey(game), day);
   const pending = (): number => Math.max(0, rewardSum(read()) - read().claimed);
 
   return {
@@ -95,7 +95,7 @@ function dayKey(game: string): string {
 }
 
 function readDay(key: string): DayRecord {
-  const { games, wins, losses, draws, claimed } = record(parseJson(readKey(key) ?? ''));
+  const { games, wins, losses, draws, claimed } = record(readStored(key));
   return {
     games: number(games),
     wins: number(wins),

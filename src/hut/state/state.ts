@@ -1,6 +1,6 @@
 import { newClientId } from '../../core/merge-messages';
 import { parseJson, record } from '../../core/read';
-import { readKey, removeKeys, writeKey } from '../../core/storage';
+import { readKey, readStored, removeKeys, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import { dayKey, dayStart, hash } from '../day/days';
 import { settleMeals } from '../kitchen/meals';
@@ -49,18 +49,17 @@ export function forgetAll(): void {
 /** Puts the record on storage. Pictures of the chat go first when there is no room for all. */
 export function store(): void {
   const hut = ensure();
-  if (writeKey(key(owner), JSON.stringify(hut))) return;
+  if (writeStored(key(owner), hut)) return;
   const chatMsgs = hut.chatMsgs.map(({ image, ...message }) =>
     image?.startsWith('data:') || !image ? message : { ...message, image },
   );
-  writeKey(key(owner), JSON.stringify({ ...hut, chatMsgs, chatImg: '' }));
+  writeStored(key(owner), { ...hut, chatMsgs, chatImg: '' });
 }
 
 function load(uid: string): HutState {
   const current = readKey(key(uid));
   const source = record(parseJson(current ?? ''));
-  const hut =
-    current === null ? readFirstHut(parseJson(readKey(oldKey(uid)) ?? '')) : readHut(source);
+  const hut = current === null ? readFirstHut(readStored(oldKey(uid))) : readHut(source);
   if (hut.fridgeRule !== 'player') emptyOldFridge(hut);
   if (hut.named && !hut.roomStart) hut.roomStart = dayStart();
   hut.seed ||= hash(uid) || 20261120;

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { flag, listOf, number, parseJson, record, text, texts } from '../../core/read';
 import { readMedia } from '../../core/read-post';
-import { readKey, removeKey, writeKey } from '../../core/storage';
+import { readKey, removeKey, writeKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
@@ -162,7 +162,7 @@ function write(key: string, compose: Compose): boolean {
   };
   const whole = JSON.stringify(draft);
   if (whole.length <= LONGEST && writeKey(key, whole) && leavesRoom()) return true;
-  return writeKey(key, JSON.stringify({ ...draft, media: [] }));
+  return writeStored(key, { ...draft, media: [] });
 }
 
 /** Pictures of a draft must not keep the account itself from being stored. */

@@ -1,7 +1,6 @@
 import { API } from '../../core/api';
-import { parseJson } from '../../core/read';
 import type { Report, User } from '../../core/records';
-import { readKey } from '../../core/storage';
+import { readStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import { ui } from '../../shell/ui';
 import { type Account, type Overview, readListenReports } from './overview';
@@ -35,7 +34,7 @@ export function adminModel(): ConsoleModel {
       ...Object.entries(users).map(([uid, user]) => account(uid, user)),
     ],
     reports,
-    listenReports: readListenReports(parseJson(readKey(LISTEN_REPORTS) ?? '')),
+    listenReports: readListenReports(readStored(LISTEN_REPORTS)),
     listenQueue: [],
     listenIndex: 0,
     remote: false,

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { isRecord, number, parseJson, record } from '../../core/read';
+import { isRecord, number, record } from '../../core/read';
 import { refusalOf } from '../../core/request';
-import { readKey, writeKey } from '../../core/storage';
+import { readStored, writeStored } from '../../core/storage';
 import { DAY } from '../../core/time';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -17,13 +17,13 @@ export const ADMIN_CACHE_MAX: number = DAY;
 const RETRY_AFTER = 2500;
 
 export function adminCacheSave(): void {
-  writeKey(ADMIN_CACHE_KEY, JSON.stringify({ ts: Date.now(), data: ui.adminCache }));
+  writeStored(ADMIN_CACHE_KEY, { ts: Date.now(), data: ui.adminCache });
 }
 
 /** Whether there is an overview to show afterwards. */
 export function adminCacheRestore(): boolean {
   if (ui.adminCache) return true;
-  const { ts, data } = record(parseJson(readKey(ADMIN_CACHE_KEY) ?? ''));
+  const { ts, data } = record(readStored(ADMIN_CACHE_KEY));
   const isWhole = isRecord(data) && data.reports && data.users;
   if (!isWhole || Date.now() - number(ts) > ADMIN_CACHE_MAX) return false;
   ui.adminCache = readOverview(data);

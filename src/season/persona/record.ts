@@ -1,5 +1,5 @@
-import { flag, number, parseJson, record, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { flag, number, record, text } from '../../core/read';
+import { readKey, readStored, writeKey, writeStored } from '../../core/storage';
 import { AXES, NO_ANSWERS, type Result } from './score';
 
 /** The profile and the settings read it too. */
@@ -8,7 +8,7 @@ const REWARD = 'qnl.sv.mbtiReward';
 
 /** What the test found on this phone. */
 export function savedResult(): Result | null {
-  const { type, count } = record(parseJson(readKey(RESULT) ?? ''));
+  const { type, count } = record(readStored(RESULT));
   if (!text(type)) return null;
   const given = record(count);
   const counts = { ...NO_ANSWERS };
@@ -17,7 +17,7 @@ export function savedResult(): Result | null {
 }
 
 export function saveResult({ type, count }: Result): void {
-  writeKey(RESULT, JSON.stringify({ type, count, ts: Date.now() }));
+  writeStored(RESULT, { type, count, ts: Date.now() });
 }
 
 export function isRewarded(): boolean {

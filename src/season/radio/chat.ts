@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { isRecord, listOf, parseJson, record, text } from '../../core/read';
+import { isRecord, listOf, record, text } from '../../core/read';
 import { time } from '../../core/read-fields';
-import { readKey, writeKey } from '../../core/storage';
+import { readStored, writeStored } from '../../core/storage';
 import { cut, pick } from '../../core/text';
 import { pad, timeHM } from '../../core/time';
 import { belongings } from '../../shell/leave-account';
@@ -33,11 +33,11 @@ belongings.push(() => {
 });
 
 export function readChat(): ListenMessage[] {
-  return listOf(parseJson(readKey(KEY) ?? ''), readMessage);
+  return listOf(readStored(KEY), readMessage);
 }
 
 function saveChat(rows: readonly ListenMessage[]): void {
-  writeKey(KEY, JSON.stringify(rows.slice(-KEPT)));
+  writeStored(KEY, rows.slice(-KEPT));
   changed();
 }
 

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { isRecord, listOf, number, parseJson, text } from '../../core/read';
+import { isRecord, listOf, number, text } from '../../core/read';
 import { refusalOf } from '../../core/request';
-import { readKey, writeKey } from '../../core/storage';
+import { readStored, writeStored } from '../../core/storage';
 import { cut } from '../../core/text';
 import { myName, myUid } from '../me';
 import { apiPost } from '../server';
@@ -69,7 +69,7 @@ export async function sendReport(reported: Reported, reason: string): Promise<st
 }
 
 export function readReports(): Copy[] {
-  return listOf(parseJson(readKey(KEY) ?? ''), (value) => {
+  return listOf(readStored(KEY), (value) => {
     if (!isRecord(value)) return null;
     const fields = ['id', 'status', 'byUid', 'kind', 'targetId', 'reason'] as const;
     const more = ['content', 'target', 'targetUid', 'byName'] as const;
@@ -79,7 +79,7 @@ export function readReports(): Copy[] {
 }
 
 function saveReports(reports: readonly Copy[]): void {
-  writeKey(KEY, JSON.stringify(reports.slice(-KEPT)));
+  writeStored(KEY, reports.slice(-KEPT));
 }
 
 let isSending = false;

@@ -1,5 +1,5 @@
-import { flag, number, parseJson, record } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
+import { flag, number, record } from '../../core/read';
+import { readStored, writeStored } from '../../core/storage';
 import { steadyNow } from './clock';
 import type { Situation } from './situations';
 import { CHANGING, likely, normalizeServerPos, type Span, wrapped } from './timeline';
@@ -70,7 +70,7 @@ const KEY = 'qnl.sv.listen';
 
 /** What this phone played last; what comes with the app when it has played nothing. */
 export function readLocal(): Listening {
-  const stored = record(parseJson(readKey(KEY) ?? ''));
+  const stored = record(readStored(KEY));
   const queue = withoutRetired(readQueue(stored.queue));
   const now = { receivedAt: steadyNow(), listeners: null, began: null };
   if (!queue.length) {
@@ -96,7 +96,7 @@ export function setState(patch: Partial<Listening>): void {
   Object.assign(state, now, patch);
   const { queue, index, playing, updatedAt } = state;
   const kept = { queue, index, playing, position: serverNowPos(state), updatedAt };
-  writeKey(KEY, JSON.stringify(kept));
+  writeStored(KEY, kept);
   channel?.postMessage({ t: 'state', s: { ...kept, receivedAt: Date.now() } });
   announce(playing);
 }

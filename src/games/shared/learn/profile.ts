@@ -1,5 +1,5 @@
-import { isRecord, listOf, number, parseJson, record, text } from '../../../core/read';
-import { readKey, writeKey } from '../../../core/storage';
+import { isRecord, listOf, number, record, text } from '../../../core/read';
+import { readStored, writeStored } from '../../../core/storage';
 import { Store } from '../../../core/store';
 import type { Result } from '../daily-coins';
 
@@ -59,7 +59,7 @@ function profileKey(game: LearningGame): string {
 }
 
 export function loadProfile(game: LearningGame): Profile {
-  const stored = record(parseJson(readKey(profileKey(game)) ?? ''));
+  const stored = record(readStored(profileKey(game)));
   const counted = Object.fromEntries(COUNTED.map((name) => [name, readCounts(stored[name])]));
   return {
     ...(counted as Record<Counted, Counts>),
@@ -79,7 +79,7 @@ export function saveProfile(game: LearningGame, profile: Profile): void {
   trim(profile.pair, (pair) => pair.n);
   profile.lines = profile.lines.slice(-MAX_LINES);
   profile.updated = Date.now();
-  writeKey(profileKey(game), JSON.stringify(profile));
+  writeStored(profileKey(game), profile);
 }
 
 export function countGame(profile: Profile, result: string): void {

@@ -1,5 +1,4 @@
-import { parseJson } from '../../../core/read';
-import { readKey, writeKey } from '../../../core/storage';
+import { readStored, writeStored } from '../../../core/storage';
 import { Store } from '../../../core/store';
 import { render } from '../../../shell/render';
 import { ui } from '../../../shell/ui';
@@ -13,13 +12,13 @@ function keyOfPlan(): string {
 
 /** Which steps are done. */
 export function readPlan(): boolean[] {
-  const stored = parseJson(readKey(keyOfPlan()) ?? '');
+  const stored = readStored(keyOfPlan());
   return STEPS.map((_, i) => Array.isArray(stored) && stored[i] === true);
 }
 
 export function toggleStep(id: string | null): void {
   const step = Math.min(STEPS.length - 1, Math.max(0, Math.trunc(Number(id)) || 0));
   const plan = readPlan().map((isDone, i) => isDone !== (i === step));
-  writeKey(keyOfPlan(), JSON.stringify(plan));
+  writeStored(keyOfPlan(), plan);
   render();
 }

@@ -1,7 +1,7 @@
 import { G } from '../../../core/app';
 import { attempt } from '../../../core/attempt';
-import { parseJson, record } from '../../../core/read';
-import { readKey, writeKey } from '../../../core/storage';
+import { record } from '../../../core/read';
+import { readStored, writeStored } from '../../../core/storage';
 import { Store } from '../../../core/store';
 import { pages } from '../../../shell/pages';
 import type { Kind } from './catalogue';
@@ -38,9 +38,9 @@ export function clearDecor(): void {
 }
 
 export function testDecor(): Readonly<Record<string, unknown>> {
-  return record(parseJson(readKey(TEST_DECOR) ?? ''));
+  return record(readStored(TEST_DECOR));
 }
 
 export function persistTestDecor(decor: object): void {
-  writeKey(TEST_DECOR, JSON.stringify(decor));
+  writeStored(TEST_DECOR, decor);
 }
