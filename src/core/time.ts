@@ -47,6 +47,23 @@ export function serverDayKey(value: Moment): string {
   return [date.getUTCFullYear(), date.getUTCMonth() + 1, date.getUTCDate()].join('-');
 }
 
+/** The same by this phone's own days: 2026-1-5 */
+export function localDayKey(): string {
+  const now = new Date();
+  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-');
+}
+
+/** A day of this phone so that keys, sorted as text, stand in their order: 2026-01-05 */
+export function dayKey(at: number = Date.now()): string {
+  const date = new Date(at);
+  return [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-');
+}
+
+/** When something was done, however long ago: 1月5日 09:05. Empty when nobody knows. */
+export function fmtTime(value: Moment): string {
+  return ts(value) ? `${monthDay(value)} ${timeHM(value)}` : '';
+}
+
 /** Above the messages of a day: 昨天 09:05 */
 export function dayLabel(value: Moment): string {
   return `${dayName(value) ?? monthDay(value)} ${timeHM(value)}`;
@@ -78,7 +95,8 @@ function dayName(value: Moment): '今天' | '昨天' | null {
   return key === dateKey(Date.now() - DAY) ? '昨天' : null;
 }
 
-function monthDay(value: Moment): string {
+/** 1月5日 */
+export function monthDay(value: Moment): string {
   const date = new Date(ts(value));
   return `${date.getMonth() + 1}月${date.getDate()}日`;
 }

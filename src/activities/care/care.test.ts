@@ -2,9 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../core/request';
 import { removeKeys, writeKey } from '../../core/storage';
 import { Store } from '../../core/store';
+import { dayKey } from '../../core/time';
 import { withNumbers } from './advice/help';
 import { quizBand, quizHistory, scoreOf } from './check/results';
-import { dateKey, shortDate, weekdayLabel } from './days';
+import { shortDate, weekdayLabel } from './days';
 import { breathAt } from './relax/breathing';
 import { everySecond } from './relax/seconds';
 import { errText } from './server';
@@ -60,7 +61,7 @@ test.each([
 });
 
 test('days are named by the calendar of the phone', () => {
-  const key = dateKey(new Date(2026, 0, 5, 23, 59).getTime());
+  const key = dayKey(new Date(2026, 0, 5, 23, 59).getTime());
   expect([key, shortDate(key), weekdayLabel(key), shortDate('nonsense')]).toEqual([
     '2026-01-05',
     '1/5',

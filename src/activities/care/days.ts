@@ -1,20 +1,15 @@
-import { pad, timeHM } from '../../core/time';
+import { dayKey } from '../../core/time';
 
-/** The day of a time on this phone, as the zone's records name it: 2026-01-05. */
-export function dateKey(time: number): string {
-  const date = new Date(time);
-  return [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-');
-}
-
+/** As the zone's records name it: 2026-01-05. */
 export function todayKey(): string {
-  return dateKey(Date.now());
+  return dayKey();
 }
 
 /** The last seven days, today at the end. Counted in dates, since a day may have 23 hours. */
 export function lastWeek(): string[] {
   const now = new Date();
   return Array.from({ length: 7 }, (_, i) =>
-    dateKey(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 6 + i).getTime()),
+    dayKey(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 6 + i).getTime()),
   );
 }
 
@@ -29,11 +24,4 @@ export function weekdayLabel(key: string): string {
   const [year = Number.NaN, month = Number.NaN, day] = key.split('-').map(Number);
   const date = new Date(year, month - 1, day);
   return `周${'日一二三四五六'[(Number.isNaN(date.getTime()) ? new Date() : date).getDay()]}`;
-}
-
-/** 3月7日 08:05 */
-export function fmtTime(time: number): string {
-  if (!time) return '';
-  const date = new Date(time);
-  return `${date.getMonth() + 1}月${date.getDate()}日 ${timeHM(time)}`;
 }

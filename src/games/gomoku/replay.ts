@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../core/html';
+import { fmtTime } from '../../core/time';
 import { gm } from '../hub/controls';
-import { fmtTime } from '../shared/fmt-time';
 import { resultMark, sayBox } from '../shared/parts';
 import { evalGame } from './comment';
 import type { GomokuRecord } from './history';

@@ -1,8 +1,8 @@
 import { attr, html, type Markup } from '../../core/html';
+import { fmtTime } from '../../core/time';
 import { gomokuHistory } from '../gomoku/history';
 import { history as jungleHistory } from '../jungle/history';
 import type { Result } from '../shared/daily-coins';
-import { fmtTime } from '../shared/fmt-time';
 import { recordRow } from '../shared/parts';
 import { gm } from './controls';
 

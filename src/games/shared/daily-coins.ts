@@ -2,6 +2,7 @@ import { G } from '../../core/app';
 import { number, record } from '../../core/read';
 import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
+import { localDayKey } from '../../core/time';
 
 /** From the member's side. */
 export type Result = 'win' | 'lose' | 'draw';
@@ -89,9 +90,7 @@ export function coinBadge(): string {
 }
 
 function dayKey(game: string): string {
-  const now = new Date();
-  const day = [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-');
-  return `qnl.${game}.coin.${Store.get().me.uid || 'guest'}.${day}`;
+  return `qnl.${game}.coin.${Store.get().me.uid || 'guest'}.${localDayKey()}`;
 }
 
 function readDay(key: string): DayRecord {

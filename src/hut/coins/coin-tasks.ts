@@ -1,8 +1,8 @@
 import { sameUid } from '../../core/identity';
 import { Store } from '../../core/store';
-import { ts } from '../../core/time';
+import { dayKey, ts } from '../../core/time';
 import { toast } from '../../shell/toast';
-import { dayKey } from '../day/days';
+
 import { sfx } from '../sound/sound';
 import { type CoinTasks, type HutState, newTasks } from '../state/record';
 import { ensure } from '../state/state';

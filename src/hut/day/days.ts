@@ -1,15 +1,9 @@
-import { DAY, type Moment, pad, ts } from '../../core/time';
+import { DAY, type Moment, monthDay, pad, ts } from '../../core/time';
 
 /**
  * The hut lives by the phone's local days. What it draws by lot comes out the same at every look and
  * on every phone: the lot depends on a text with the day and the hut's own seed, never on chance.
  */
-
-/** 2026-01-05. Sorted as text, days stand in their order. */
-export function dayKey(at: number = Date.now()): string {
-  const date = new Date(at);
-  return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`;
-}
 
 /** Local midnight at the start of the day. */
 export function dayStart(at: number = Date.now()): number {
@@ -52,24 +46,18 @@ export function drawn<T>(lot: string, entries: readonly T[]): T | undefined {
 
 const WEEKDAYS = ['日', '一', '二', '三', '四', '五', '六'];
 
-/** 1月5日 */
-export function dateLabel(at: number): string {
-  const date = new Date(at);
-  return `${date.getMonth() + 1}月${date.getDate()}日`;
-}
-
 export function weekday(at: number): string {
   return `星期${WEEKDAYS[new Date(at).getDay()]}`;
 }
 
 /** 1月5日 · 星期一 */
 export function dayLabel(at: number): string {
-  return `${dateLabel(at)} · ${weekday(at)}`;
+  return `${monthDay(at)} · ${weekday(at)}`;
 }
 
 /** 2026年1月5日 星期一 */
 export function fullLabel(at: number): string {
-  return `${new Date(at).getFullYear()}年${dateLabel(at)} ${weekday(at)}`;
+  return `${new Date(at).getFullYear()}年${monthDay(at)} ${weekday(at)}`;
 }
 
 /** 07:05 */

@@ -1,7 +1,8 @@
 import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
+import { dayKey } from '../../core/time';
 import { coinTasks } from '../coins/coin-tasks';
-import { dayKey, dayNumber, drawn } from '../day/days';
+import { dayNumber, drawn } from '../day/days';
 import { isBedtime } from '../day/hours';
 import { type Sky, wxClass } from '../day/weather';
 import { hutSeed } from '../kitchen/meal-times';

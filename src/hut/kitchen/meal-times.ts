@@ -1,4 +1,5 @@
-import { dayKey, hash, minuteLabel, minuteNow, rand } from '../day/days';
+import { dayKey } from '../../core/time';
+import { hash, minuteLabel, minuteNow, rand } from '../day/days';
 import type { HutState, MealPlan } from '../state/record';
 import { MEALS, type MealTime } from './foods';
 

@@ -1,4 +1,5 @@
-import { dayKey, drawn, minuteNow } from '../day/days';
+import { dayKey } from '../../core/time';
+import { drawn, minuteNow } from '../day/days';
 import type { HutState, Meal } from '../state/record';
 import lines from '../texts/meals.json';
 import { type Food, knownFoods, MEALS, type MealTime } from './foods';

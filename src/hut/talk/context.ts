@@ -1,5 +1,6 @@
 import { cut } from '../../core/text';
-import { clockLabel, dateLabel, dayNumber, minuteNow } from '../day/days';
+import { monthDay } from '../../core/time';
+import { clockLabel, dayNumber, minuteNow } from '../day/days';
 import { degrees, shortCity, weatherFor } from '../day/weather';
 import { MEALS } from '../kitchen/foods';
 import { mealPlanMin } from '../kitchen/meal-times';
@@ -15,7 +16,7 @@ export function chatContext(): object {
   return {
     name: name || '小伙伴',
     day: dayNumber(roomStart || now, now),
-    clock: `${dateLabel(now)} ${clockLabel(now)}`,
+    clock: `${monthDay(now)} ${clockLabel(now)}`,
     weather: `${shortCity(city) || '这边'} ${text || '晴'}${degrees(temp)}`,
     fridge: fridgeSummary(),
     meals: mealsSoFar(),

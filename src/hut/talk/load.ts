@@ -1,8 +1,9 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { flag, listOf, record, text, texts } from '../../core/read';
+import { dayKey } from '../../core/time';
 import { needsName } from '../coins/wallet';
-import { dayKey, drawn } from '../day/days';
+import { drawn } from '../day/days';
 import { countList } from '../kitchen/inventory';
 import { hungryFor, hutSeed } from '../kitchen/meal-times';
 import { readHutMessage } from '../state/read-hut';

@@ -1,7 +1,8 @@
 import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
-import { clockLabel, dateLabel } from '../day/days';
+import { monthDay } from '../../core/time';
+import { clockLabel } from '../day/days';
 import { lightNow, paneHTML } from '../parts';
 import { ensure } from '../state/state';
 import rules from '../texts/chat-rules.json';
@@ -59,7 +60,7 @@ export function aiInfoPage(): Markup {
     ],
   ];
   if (status?.restricted && status.until) {
-    rows.push(['限制到', `${dateLabel(status.until)} ${clockLabel(status.until)}`]);
+    rows.push(['限制到', `${monthDay(status.until)} ${clockLabel(status.until)}`]);
   }
   return paneHTML(
     { title: 'AI 聊天', sub: '状态与今日次数', back: ['zhiri-settings', '回到设置'] },

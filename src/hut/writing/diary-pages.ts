@@ -2,8 +2,9 @@ import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { cut } from '../../core/text';
+import { monthDay } from '../../core/time';
 import { NAMELESS } from '../coins/wallet';
-import { dateLabel, fullLabel, weekday } from '../day/days';
+import { fullLabel, weekday } from '../day/days';
 import { wxClass } from '../day/weather';
 import { paneHTML } from '../parts';
 import { ensure } from '../state/state';
@@ -40,7 +41,7 @@ function entryHTML(i: number): Markup {
   const words = plain(body);
   return html`
     <button type="button" class="row zhiri-text zhiri-entry ${i in ensure().read && 'read'}"${act('zhiri-read', i)}>
-      <time><b>${dateLabel(ts)}</b>${weekday(ts)}</time><span class="row-main"><b>${title}</b><small>${words.length > EXCERPT ? `${cut(words, EXCERPT)}…` : words}</small></span>${icon('chevronRight', 'chev')}
+      <time><b>${monthDay(ts)}</b>${weekday(ts)}</time><span class="row-main"><b>${title}</b><small>${words.length > EXCERPT ? `${cut(words, EXCERPT)}…` : words}</small></span>${icon('chevronRight', 'chev')}
     </button>`;
 }
 
@@ -67,7 +68,7 @@ export function readPage(): Markup {
     html`
       <div class="scroll zhiri-pane">
         <article class="zhiri-sheet zhiri-leaf">
-          <header><b>芷日手记</b>${dateLabel(ts)}</header>
+          <header><b>芷日手记</b>${monthDay(ts)}</header>
           <h2>${title}</h2>
           <p class="zhiri-air"><i class="zhiri-wx-dot ${wxClass({ text: wx })}"></i>${wx}</p>
           ${lines}

@@ -1,7 +1,7 @@
 import { esc, html, type Markup } from '../../core/html';
-import { DAY } from '../../core/time';
+import { DAY, dayKey } from '../../core/time';
 import { NAMELESS } from '../coins/wallet';
-import { dayKey, dayNumber, dayStart, rand } from '../day/days';
+import { dayNumber, dayStart, rand } from '../day/days';
 import { shortCity, weatherFor } from '../day/weather';
 import { namesOf } from '../kitchen/foods';
 import { hutSeed } from '../kitchen/meal-times';

@@ -2,7 +2,8 @@ import { type ActionName, act } from '../../core/act';
 import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { cut } from '../../core/text';
-import { dateLabel } from '../day/days';
+import { monthDay } from '../../core/time';
+
 import { paneHTML } from '../parts';
 import { ensure } from '../state/state';
 import {
@@ -59,7 +60,7 @@ function itemHTML(
       : html`<i class="zhiri-wax sys">!</i>`;
   return html`
     <button type="button" class="row zhiri-text zhiri-letter ${isNew && 'unread'}"${act(action, id)}>
-      ${wax}<span class="row-main"><b>${title}<time>${dateLabel(ts)}</time></b><small>${cut(body.replace(/\s+/g, ' '), EXCERPT)}…</small></span>${icon('chevronRight', 'chev')}
+      ${wax}<span class="row-main"><b>${title}<time>${monthDay(ts)}</time></b><small>${cut(body.replace(/\s+/g, ' '), EXCERPT)}…</small></span>${icon('chevronRight', 'chev')}
     </button>`;
 }
 
@@ -73,10 +74,10 @@ export function letterPage(): Markup {
     .map((line) => (line ? html`<p>${line}</p>` : html`<p class="blank"></p>`));
   return sheetPage(
     '芷歌的信',
-    `${dateLabel(letterDate(i))} · 第 ${i + 1} 封`,
+    `${monthDay(letterDate(i))} · 第 ${i + 1} 封`,
     html`
       <article class="zhiri-sheet">
-        <header><b>给 ${ensure().name || '你'}</b>${dateLabel(letterDate(i))}</header>
+        <header><b>给 ${ensure().name || '你'}</b>${monthDay(letterDate(i))}</header>
         <h2>${letter.t}</h2>
         ${lines}
         <footer>—— 檀芷歌</footer>
@@ -90,7 +91,7 @@ export function noticePage(): Markup {
   const { mailNotices, mailOpen } = ensure();
   const notice = mailNotices.find(({ id }) => id === mailOpen);
   if (!notice) return mailPage();
-  const day = dateLabel(notice.ts);
+  const day = monthDay(notice.ts);
   return sheetPage(
     '小屋通知',
     day,

@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../../core/html';
+import { fmtTime } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { withNumbers } from '../advice/help';
-import { fmtTime } from '../days';
 import { paint } from '../layer';
 import { button, emptyHTML } from '../parts';
 import { state } from '../state';

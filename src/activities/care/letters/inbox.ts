@@ -1,5 +1,5 @@
 import { attr, html, type Markup } from '../../../core/html';
-import { fmtTime } from '../days';
+import { fmtTime } from '../../../core/time';
 import { emptyHTML, failedHTML } from '../parts';
 import { reportButton } from '../report/button';
 import { state } from '../state';

@@ -1,7 +1,8 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { fmtTime } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { isAsking } from '../confirm';
-import { fmtTime, lastWeek, shortDate, todayKey, weekdayLabel } from '../days';
+import { lastWeek, shortDate, todayKey, weekdayLabel } from '../days';
 import { paint, scrollToSection } from '../layer';
 import { button } from '../parts';
 import { state } from '../state';

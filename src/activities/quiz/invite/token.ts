@@ -1,14 +1,10 @@
 import { Store } from '../../../core/store';
+import { localDayKey } from '../../../core/time';
 import { state } from '../state';
-
-/** The local day, as it has always been stored: 2026-12-5. */
-export function inviteDayKey(now = new Date()): string {
-  return `${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()}`;
-}
 
 /** An invitation waits on this phone for the day on which it came. */
 export function clearStaleInvite(): void {
-  if (Store.get().quizInviteDay !== inviteDayKey()) keepInvite('');
+  if (Store.get().quizInviteDay !== localDayKey()) keepInvite('');
 }
 
 /** Takes an invitation in hand, across a restart or the way to the sign-in page. */
@@ -25,6 +21,6 @@ export function keepInvite(token: string): void {
 }
 
 export function keepDay(): void {
-  Store.get().quizInviteDay = inviteDayKey();
+  Store.get().quizInviteDay = localDayKey();
   Store.saveNow();
 }

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/html';
+import { fmtTime } from '../../../core/time';
 import type { Result } from '../../shared/daily-coins';
-import { fmtTime } from '../../shared/fmt-time';
 import { recordRow } from '../../shared/parts';
 import { type ChessRecord, hist } from '../history';
 import { use, useWith } from './use';

@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../../core/html';
-import { fmtTime } from '../../shared/fmt-time';
+import { fmtTime } from '../../../core/time';
 import { sayBox } from '../../shared/parts';
 import { endReasonText } from '../end-reason';
 import { evalGame } from '../her-words';
