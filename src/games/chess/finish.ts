@@ -9,7 +9,7 @@ import { startTimer, stopTimer } from './clock';
 import { chessCoins, MOST_COINS } from './coins';
 import { endReasonText } from './end-reason';
 import { game } from './game';
-import { type ChessRecord, keepRecord } from './history';
+import { type ChessRecord, keepGame } from './history';
 import { render } from './layer';
 import { chosen, diffLabel } from './levels';
 import { hasBothKings } from './rules';
@@ -85,7 +85,7 @@ function keep(result: Result): void {
     by: game.resigned ? 'resign' : '',
     mv: game.moves.map(({ from, to, p, c }) => ({ f: from, t: to, p, c })),
   };
-  keepRecord(kept);
+  keepGame(kept);
   attempt(() => GameLearn.recordChess({ ...kept, mv: kept.mv ?? [] }));
   chessCoins.count(result);
 }

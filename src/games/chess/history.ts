@@ -1,6 +1,6 @@
 import { listOf, number, record, text } from '../../core/read';
-import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
+import { gameHistory } from '../shared/history';
 import type { Place } from './engine/squares';
 import { inB } from './rules';
 
@@ -25,15 +25,13 @@ export interface ChessRecord {
   mv: RecordedMove[] | null;
 }
 
-const KEPT = 10;
 const histKey = (): string => `qnl.chess.v1.${Store.get().me.uid || 'guest'}`;
 
-/** The newest first. */
-export const hist = (): ChessRecord[] => listOf(readStored(histKey()), readRecord).slice(0, KEPT);
-
-export function keepRecord(game: ChessRecord): void {
-  writeStored(histKey(), [game, ...hist()].slice(0, KEPT));
-}
+export const { all: hist, keep: keepGame } = gameHistory({
+  key: histKey,
+  kept: 10,
+  read: readRecord,
+});
 
 export function readRecord(value: unknown): ChessRecord {
   const { r, t, n, d, reason, by, mv } = record(value);

@@ -1,7 +1,7 @@
-import { isRecord, listOf, number, parseJson, text } from '../../core/read';
-import { readKey, writeStored } from '../../core/storage';
+import { isRecord, listOf, number, text } from '../../core/read';
 import { Store } from '../../core/store';
 import type { Result } from '../shared/daily-coins';
+import { gameHistory } from '../shared/history';
 import { inside, type Point, type Stone } from './engine/board';
 
 /** A finished game. */
@@ -20,22 +20,11 @@ export interface GomokuRecord {
   line: Point[];
 }
 
-const KEPT = 12;
-
-const historyKey = (): string => `qnl.gomoku.v2.${Store.get().me.uid || 'guest'}`;
-
-let known: { stored: string; games: GomokuRecord[] } = { stored: '', games: [] };
-
-/** Newest first. Every repaint of a game asks for it, so it is read only when it has changed. */
-export function gomokuHistory(): readonly GomokuRecord[] {
-  const stored = readKey(historyKey()) ?? '';
-  if (stored !== known.stored) known = { stored, games: listOf(parseJson(stored), readGame) };
-  return known.games;
-}
-
-export function keepGame(game: GomokuRecord): void {
-  writeStored(historyKey(), [game, ...gomokuHistory()].slice(0, KEPT));
-}
+export const { all: gomokuHistory, keep: keepGame } = gameHistory({
+  key: () => `qnl.gomoku.v2.${Store.get().me.uid || 'guest'}`,
+  kept: 12,
+  read: readGame,
+});
 
 function readGame(value: unknown): GomokuRecord | null {
   if (!isRecord(value)) return null;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { removeKey, writeKey, writeStored } from '../../core/storage';
 import { setupBoard } from './board';
-import { addToHistory, history, type JungleRecord, moveText } from './history';
+import { history, type JungleRecord, keepGame, moveText } from './history';
 
 const KEY = 'qnl.jungle.hist.v1';
 beforeEach(() => removeKey(KEY));
@@ -9,7 +9,7 @@ beforeEach(() => removeKey(KEY));
 test('twelve games are kept, with their boards', () => {
   for (let n = 1; n <= 13; n++) {
     const facts = { r: 'win', d: '普通', n, t: n, sec: 60, moves: [] } as const;
-    addToHistory({ ...facts, snap: setupBoard(), last: { from: 48, to: 41, p: 'rR' } });
+    keepGame({ ...facts, snap: setupBoard(), last: { from: 48, to: 41, p: 'rR' } });
   }
   expect(history().map(({ n }) => n)).toEqual([13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3, 2]);
   expect(history()[0]).toMatchObject({ snap: setupBoard(), r: 'win' });

@@ -1,12 +1,11 @@
 import { isRecord, listOf, number, record, text } from '../../core/read';
-import { readStored, writeStored } from '../../core/storage';
 import type { Result } from '../shared/daily-coins';
+import { gameHistory } from '../shared/history';
 import { type Animal, NAME, type Piece } from './animals';
 import { type Board, H, type Step, W, xyOf } from './board';
 import type { Played } from './game';
 
 const HKEY = 'qnl.jungle.hist.v1';
-const KEPT = 12;
 
 /** A finished game. All accounts of a phone share the list. */
 export interface JungleRecord {
@@ -30,14 +29,11 @@ interface LastMove extends Step {
   p: string;
 }
 
-/** The newest first. */
-export function history(): JungleRecord[] {
-  return listOf(readStored(HKEY), readRecord);
-}
-
-export function addToHistory(game: JungleRecord): void {
-  writeStored(HKEY, [game, ...history()].slice(0, KEPT));
-}
+export const { all: history, keep: keepGame } = gameHistory({
+  key: () => HKEY,
+  kept: 12,
+  read: readRecord,
+});
 
 /** Records of old name the side that won. */
 const RESULTS: Readonly<Record<string, Result>> = { r: 'win', win: 'win', b: 'lose', lose: 'lose' };

@@ -5,7 +5,7 @@ import type { Choice } from './choose';
 import { applyTurn, game, lastMoveOf, resetGame, unselect, won } from './game';
 import { askBack, wantsBack } from './her-undo';
 import { greeting, onMove, onTrap } from './her-words';
-import { addToHistory } from './history';
+import { keepGame } from './history';
 import { render } from './layer';
 import { learn, learnEnd, learnPlayerMove } from './learn';
 import { DIFFS, diffName } from './levels';
@@ -111,7 +111,7 @@ export function finish(winner: Side, reason: string): void {
   const speech = isWon ? '这一局你赢了，兽穴被你拿下了。' : '这一局我赢了，下次再认真下一盘。';
   Object.assign(game, { winner, speech, thinking: false, undoGuide: null, endedAt: Date.now() });
   learnEnd();
-  addToHistory({
+  keepGame({
     r: isWon ? 'win' : 'lose',
     d: diffName(stage.level),
     n: game.moveCount,

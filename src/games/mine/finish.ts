@@ -5,7 +5,7 @@ import { number, record } from '../../core/read';
 import { toast } from '../../shell/toast';
 import type { Result } from '../shared/daily-coins';
 import { count, FLAG, OPEN, safeDone, safeTotal } from './field';
-import { addToHist, hardRewarded, type MineRecord, markHardReward } from './history';
+import { hardRewarded, keepGame, type MineRecord, markHardReward } from './history';
 import { plans } from './plans';
 import { elapsedMs, type Race } from './race';
 import { endCard } from './screens/cards';
@@ -24,7 +24,7 @@ export function finish(race: Race, result: Result, reason = reasonOf(race, resul
   const reward = isHardWin ? payFirstWin() : 0;
   if (isHardWin) void reportWin(sec);
   const ended: MineRecord = { ...recordOf(race), r: result, t: race.endedAt, sec, reward, reason };
-  addToHist(ended);
+  keepGame(ended);
   sfxWin(result === 'win');
   cards.open({ draw: () => endCard(ended) });
 }

@@ -1,7 +1,9 @@
-import { isRecord, listOf, number, text } from '../../core/read';
-import { readKey, readStored, writeKey, writeStored } from '../../core/storage';
+import { isRecord, number, text } from '../../core/read';
+import { readKey, writeKey } from '../../core/storage';
 import { Store } from '../../core/store';
+import { localDayKey } from '../../core/time';
 import type { Result } from '../shared/daily-coins';
+import { gameHistory } from '../shared/history';
 
 /** A finished game. Boards are stored as a digit a cell. */
 export interface MineRecord {
@@ -29,17 +31,14 @@ export interface MineRecord {
   ams: string;
 }
 
-/** Each record holds up to a thousand digits. */
-const KEPT = 12;
-
 const keyOf = (name: string) => `qnl.mine.${name}.${Store.get().me.uid || 'guest'}`;
 
-/** The newest first. */
-export const hist = (): MineRecord[] => listOf(readStored(keyOf('hist.v1')), readRecord);
-
-export function addToHist(game: MineRecord): void {
-  writeStored(keyOf('hist.v1'), [game, ...hist()].slice(0, KEPT));
-}
+export const { all: hist, keep: keepGame } = gameHistory({
+  key: () => keyOf('hist.v1'),
+  // Each holds up to a thousand digits.
+  kept: 12,
+  read: readRecord,
+});
 
 function readRecord(value: unknown): MineRecord | null {
   if (!isRecord(value)) return null;
@@ -69,12 +68,6 @@ function readRecord(value: unknown): MineRecord | null {
 }
 
 /** Whether the first hard win of this day has been paid. */
-export const hardRewarded = (): boolean => readKey(keyOf('hard')) === today();
+export const hardRewarded = (): boolean => readKey(keyOf('hard')) === localDayKey();
 
-export const markHardReward = (): boolean => writeKey(keyOf('hard'), today());
-
-/** 2026-1-5 */
-function today(): string {
-  const now = new Date();
-  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].join('-');
-}
+export const markHardReward = (): boolean => writeKey(keyOf('hard'), localDayKey());
