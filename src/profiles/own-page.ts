@@ -78,7 +78,7 @@ function headHTML(me: Me, level: LevelInfo, stats: OwnStats): Markup {
       </div>
       ${bio && html`<p class="hero-bio">${bioHTML(bio, level.lv)}</p>`}
       <div class="hero-chips">
-        ${birthdaySelf?.filled && html`<span>🎂 ${birthdaySelf.text}</span>`}
+        ${birthdaySelf?.filled && birthdaySelf.text && html`<span>🎂 ${birthdaySelf.text}</span>`}
         <span>❀ ${flowerReceived}</span>
         ${myMbti(me, true)}
       </div>

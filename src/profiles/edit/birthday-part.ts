@@ -80,11 +80,12 @@ function option(value: string | number, label: string, chosen: string | number):
 function preview({ filled, text }: NonNullable<Me['birthdaySelf']>, draft: Draft): string {
   const { calendar, month, day, isShown } = draft;
   const kind = calendar === 'lunar' ? '农历' : '公历';
+  const chosen = bdayText(calendar, month, day);
   if (!isChanged('calendar', 'year', 'month', 'day')) {
     if (!filled) return '还没有填写生日';
-    return `当前：${text} · ${kind} · ${isShown ? '对他人展示' : '已隐藏'}`;
+    const parts = [text || chosen, kind, isShown ? '对他人展示' : '已隐藏'];
+    return `当前：${parts.filter(Boolean).join(' · ')}`;
   }
-  const chosen = bdayText(calendar, month, day);
   return chosen
     ? `将登记：${chosen} · ${kind}（保存后仍按北京时间判断生日当天）`
     : '还没有选择生日日期';
