@@ -76,12 +76,15 @@ export function flagField(value: unknown): boolean | undefined {
   return isOne ? flag(value) : undefined;
 }
 
+/** In the year 5138. Far beyond it there are no dates. */
+const LATEST = 1e14;
+
 export function timeField(value: unknown): number | undefined {
   const sent = numberField(value);
   if (sent === undefined) return undefined;
   const read = ts(sent);
   // What is no time in any unit stays as it is, or it would change with every reading.
-  return ts(read) === read ? read : sent;
+  return ts(read) === read ? read : Math.min(sent, LATEST);
 }
 
 export function time(value: unknown): number {

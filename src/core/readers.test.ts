@@ -6,6 +6,7 @@ import { LEVELS } from './levels';
 import { readAccount } from './read-account';
 import { readChat, readMessage } from './read-chat';
 import { readDocument } from './read-document';
+import { time as readTime } from './read-fields';
 import { readMail } from './read-mail';
 import { readComment, readPost } from './read-post';
 import { readProfile, readUser, readUsers } from './read-user';
@@ -196,6 +197,19 @@ test('an account reply shows what was sent', () => {
   });
   expect(readAccount({ uid: 'u1' })).toEqual({ uid: 'u1' });
   expect(readAccount('<html>')).toBeNull();
+});
+
+test('every time has a date, also when it is read again', () => {
+  const now = Date.parse('2026-12-31T20:00');
+  const rows: [unknown, number][] = [
+    [now / 1000, now],
+    [String(now * 1000), now],
+    [null, 0],
+    [-5, 0],
+    [8.64e15 + 1, 8.64e12],
+    [1e308, 1e14],
+  ];
+  for (const [sent, time] of rows) expect(readTime(readTime(sent)), String(sent)).toBe(time);
 });
 
 test('a message takes its picture from wherever the server put it', () => {

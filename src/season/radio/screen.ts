@@ -91,6 +91,10 @@ function queueCount(): string {
   return count ? ` · ${count} 首` : '';
 }
 
+/** Nobody swipes through thousands of songs. Whoever has just added one finds it at the end. */
+const COMING = 100;
+const ADDED_LAST = 20;
+
 /** The song that plays, then the others in the order in which they come. */
 function queueHTML(): Markup {
   const { queue = [], index = 0 } = session.state ?? {};
@@ -100,7 +104,9 @@ function queueHTML(): Markup {
         <p class="sv-none">队列里还没有下一首<small>点右上角「点一首」加入全服歌单</small></p>
       </div>`;
   }
-  const order = queue.map((_, i) => (index + i) % queue.length);
+  const order = queue
+    .map((_, i) => (index + i) % queue.length)
+    .filter((_, i) => i < COMING || i >= queue.length - ADDED_LAST);
   const chips = list(
     'svQueue',
     order,
