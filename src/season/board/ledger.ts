@@ -1,4 +1,5 @@
 import { isRecord, listOf, number, text } from '../../core/read';
+import { time } from '../../core/read-fields';
 import type { SeasonBoard } from './record';
 
 /** Where points came from. */
@@ -66,6 +67,6 @@ function readRow(value: unknown): LedgerRow | null {
     label: text(value.source) || text(value.label) || LABELS.get(kind) || '澄音',
     text: text(value.text) || text(value.desc),
     gain: number(value.gain ?? value.amount),
-    ts: number(value.ts),
+    ts: time(value.ts),
   };
 }

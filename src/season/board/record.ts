@@ -1,5 +1,5 @@
 import { type Fields, isRecord, listOf, number, record, text } from '../../core/read';
-import { ts } from '../../core/time';
+import { time } from '../../core/read-fields';
 import { DAILY_CAP } from './levels';
 
 export interface BoardEntry {
@@ -44,6 +44,9 @@ export interface SeasonBoard {
   entries: readonly unknown[] | null;
 }
 
+/** Newest first. Nobody scrolls to what a member did thousands of gains ago. */
+const SHOWN_GAINS = 200;
+
 /**
  * Makes a board of the server's reply. Figures that are missing in it keep what was known before: they
  * are never replaced by empty ones.
@@ -63,12 +66,12 @@ export function normalizeBoard(reply: Fields, before: SeasonBoard | null): Seaso
     breakdown: counts(record(reply.breakdown)),
     season:
       text(season.name) || number(season.startAt)
-        ? { name: text(season.name), startAt: ts(number(season.startAt)) }
+        ? { name: text(season.name), startAt: time(season.startAt) }
         : null,
     todayGain: points(reply.todayGain),
     dailyCap: cap > 0 ? cap : DAILY_CAP,
     earnRules: rules.length ? rules : null,
-    entries: entries ?? null,
+    entries: entries?.slice(0, SHOWN_GAINS) ?? null,
   };
 }
 

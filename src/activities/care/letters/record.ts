@@ -1,4 +1,5 @@
 import { type Fields, flag, isRecord, listOf, number, record, text } from '../../../core/read';
+import { time } from '../../../core/read-fields';
 
 export interface Reply {
   id: string;
@@ -66,7 +67,7 @@ function readReply(sent: unknown): Reply | null {
     name: text(sent.name),
     avatar: Math.max(0, Math.floor(number(sent.avatar))),
     photo: text(sent.photo),
-    ts: number(sent.ts),
+    ts: time(sent.ts),
     text: text(sent.text),
     deleted: flag(sent.deleted),
   };
@@ -76,7 +77,7 @@ function readLetter(sent: Fields): Letter {
   return {
     id: text(sent.id),
     text: text(sent.text),
-    ts: number(sent.ts),
+    ts: time(sent.ts),
     deleted: flag(sent.deleted),
   };
 }

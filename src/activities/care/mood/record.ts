@@ -1,4 +1,5 @@
 import { type Fields, flag, isRecord, listOf, number, record, text } from '../../../core/read';
+import { time } from '../../../core/read-fields';
 
 export interface Quote {
   text: string;
@@ -33,7 +34,7 @@ export function readDay(sent: unknown): DayRecord {
     date: text(day.date),
     value: readMoodValue(day.value),
     note: text(day.note),
-    ts: number(day.ts),
+    ts: time(day.ts),
     recorded: flag(day.recorded),
   };
 }

@@ -1,4 +1,5 @@
 import { flag, isRecord, number, text } from '../../../core/read';
+import { time } from '../../../core/read-fields';
 
 /** A message without a name. */
 export interface Whisper {
@@ -14,7 +15,7 @@ export function readWhisper(sent: unknown): Whisper | null {
   return {
     id: text(sent.id),
     text: text(sent.text),
-    ts: number(sent.ts),
+    ts: time(sent.ts),
     likes: number(sent.likes),
     liked: flag(sent.liked),
   };
