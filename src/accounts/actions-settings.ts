@@ -18,11 +18,14 @@ import {
   toggleButtonSound,
   toggleTapSound,
 } from './switches';
-import { replayTutorial } from './tutorial';
+import { nextStep, previousStep, replayTutorial, skipTutorial } from './tutorial';
 import { askToRevoke, chooseVerifySub, chooseVerifyType, openVerify, submitVerify } from './verify';
 
-/** What members set, apply for and end. */
+/** The first walk, and what members set, apply for and end. */
 export const settingsActions = {
+  'tut-prev': { run: () => previousStep() },
+  'tut-next': { run: () => nextStep() },
+  'tut-skip': { run: () => skipTutorial() },
   logout: { run: () => askToSignOut() },
   'copy-wechat': { run: () => copyText(OFFICIAL_WECHAT, '微信号已复制') },
   'replay-tutorial': { run: () => replayTutorial() },

@@ -9,7 +9,6 @@ import { enterGuestMode } from './guest-mode';
 import { doRegister } from './register';
 import { chooseRules, openRules } from './rules';
 import { doLogin } from './sign-in';
-import { nextStep, previousStep, skipTutorial } from './tutorial';
 
 /** The way in, and what is read before. */
 export const accountActions = {
@@ -20,9 +19,6 @@ export const accountActions = {
   'guest-mode': { run: () => enterGuestMode() },
   'guest-login': { run: () => G.askLogin?.('登录后继续'), guest: true },
   'copy-code': { run: () => copyText(Store.get().me.code) },
-  'tut-prev': { run: () => previousStep() },
-  'tut-next': { run: () => nextStep() },
-  'tut-skip': { run: () => skipTutorial() },
   rules: { run: (tab) => openRules(tab), sound: 'open' },
   'rules-tab': { run: (tab) => chooseRules(tab) },
 } satisfies ActionTable;

@@ -5,7 +5,7 @@ import { type Objection, openDialog } from '../shell/dialog';
 import { objectionPlace } from '../shell/objection';
 import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { canBePassword, MAX_PASS, typedIn } from './sign-in-form';
 
@@ -24,7 +24,8 @@ export function changePassword(): void {
     className: 'pass-dialog',
     okText: '保存并生效',
     validate: () => objection(typedIn('pwOld'), typedIn('pwNew'), typedIn('pwNew2')),
-    onOk: () => void save(typedIn('pwOld'), typedIn('pwNew')),
+    onOk: () => save(typedIn('pwOld'), typedIn('pwNew')),
+    otherwise: '修改失败，请稍后重试',
     typing: true,
   });
 }
@@ -47,11 +48,12 @@ function objection(old: string, next: string, again: string): Objection | undefi
 }
 
 /** Perhaps only the answer was lost. This phone's session has then ended with the old password. */
-async function learnWhetherChanged(): Promise<void> {
+async function hasChanged(): Promise<boolean> {
   await refreshSelf(true);
-  if (ui.view !== 'auth') return;
+  if (ui.view !== 'auth') return false;
   ui.authNotice = '新口令已经生效，请用新口令重新登录';
   render();
+  return true;
 }
 
 async function save(old: string, next: string): Promise<void> {
@@ -59,8 +61,7 @@ async function save(old: string, next: string): Promise<void> {
   try {
     await API.changePass(old, next);
   } catch (error) {
-    toastError(error, '修改失败，请稍后重试');
-    if (!refusalOf(error).status) await learnWhetherChanged();
+    if (refusalOf(error).status || !(await hasChanged())) throw error;
     return;
   }
   toast('登录口令已更新，立即生效');

@@ -10,11 +10,9 @@ import { resendMbtiLater } from './mbti-visibility';
 import { readPerm, refreshNotifyDiag } from './notify-status';
 import { loadPolicies } from './policy-texts';
 import { doRegister } from './register';
-import { renderRules, showChosenPolicy } from './rules-page';
 import { doLogin } from './sign-in';
 import { keepSignInDrafts } from './sign-in-form';
 import { renderAuth } from './sign-in-page';
-import { renderTutorial } from './tutorial-page';
 
 /** By then the first screen stands. */
 const QUIET = 4000;
@@ -23,26 +21,20 @@ addActions(accountActions);
 
 addPages({
   auth: { draw: renderAuth, hidesTabs: true, keep: keepSignInDrafts, back: () => false },
+});
+
+/** What members are shown once, read, set, apply for and end. */
+const settings = room(() => import('./room'));
+
+comingPages(settings, {
   tutorial: {
-    draw: renderTutorial,
     hidesTabs: true,
     back() {
       switchTab('messages');
       return true;
     },
   },
-  rules: {
-    draw: renderRules,
-    id: ({ rulesTab }) => rulesTab,
-    hidesTabs: true,
-    painted: showChosenPolicy,
-  },
-});
-
-/** What members set, apply for and end. */
-const settings = room(() => import('./room'));
-
-comingPages(settings, {
+  rules: { id: ({ rulesTab }) => rulesTab, hidesTabs: true },
   settings: { hidesTabs: true, opensAtTop: 'always' },
   verify: { hidesTabs: true },
 });

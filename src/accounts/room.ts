@@ -1,14 +1,21 @@
-/** Settings and applications: fetched when somebody goes there. */
+/** Settings, applications, the policies and the first walk: fetched when somebody goes there. */
+import './tutorial.css';
+import './policies.css';
+import './settings.css';
 import './verify.css';
 import { addActions } from '../core/act';
 import { addPages } from '../shell/pages';
 import { settingsActions } from './actions-settings';
+import { renderRules, showChosenPolicy } from './rules-page';
 import { renderSettings } from './settings-page';
+import { renderTutorial } from './tutorial-page';
 import { renderVerify } from './verify-page';
 
 addActions(settingsActions);
 
 addPages({
+  tutorial: renderTutorial,
+  rules: { draw: renderRules, painted: showChosenPolicy },
   settings: renderSettings,
   verify: renderVerify,
 });

@@ -2,14 +2,13 @@ import { G } from './app';
 import { connection, isRemote, markNetFail, markNetOk } from './connection';
 import { endpoints } from './endpoints';
 import { listen, stop } from './event-stream';
-import { uploadImage, uploadImageBlob } from './picture-uploads';
 import { req } from './request';
+import { cancelUpload, sendFiles } from './send-files';
 import { altBase, ensureReachable, init, useBase } from './server-address';
 import { logout, syncPush } from './session';
-import { cancelUpload, uploadAudio, uploadVideo } from './typed-uploads';
 
 /** The app's only client of the community server. */
-export const API = Object.assign(connection, endpoints, {
+export const API = Object.assign(connection, endpoints, sendFiles, {
   init,
   isRemote,
   altBase,
@@ -22,10 +21,6 @@ export const API = Object.assign(connection, endpoints, {
   stop,
   logout,
   syncPush,
-  uploadImage,
-  uploadImageBlob,
-  uploadVideo,
-  uploadAudio,
   cancelUpload,
 });
 

@@ -71,13 +71,6 @@ export function uploadAudio(
   });
 }
 
-/** Ends the video or audio upload that was started last. */
-export function cancelUpload(): void {
-  const abort = connection._uploadAbort;
-  connection._uploadAbort = null;
-  abort?.();
-}
-
 /**
  * One signal for all that an upload does, also for the pauses between its requests. An older upload
  * that ends leaves the handle of a newer one alone.

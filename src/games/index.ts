@@ -4,7 +4,6 @@ import { inRoom, room } from '../shell/room';
 import './chess/index';
 import './jungle/index';
 import './mine/index';
-import { gomokuHistory } from './gomoku/history';
 import { coinPending, gomokuCoins } from './gomoku/reward';
 
 const games = room(() => import('./room'));
@@ -14,7 +13,7 @@ G.Games = {
   gomoku: () => inRoom(games, ({ showGomoku }) => showGomoku()),
   close: () => games.here?.layer.close(),
   isOpen: () => games.here?.layer.isOpen() ?? false,
-  history: gomokuHistory,
+  history: () => games.here?.gomokuHistory() ?? [],
   coinPending,
   claimCoins: gomokuCoins.claim,
   pauseForBackground: () => games.here?.pauseForBackground(),

@@ -14,7 +14,7 @@ export const peopleActions = {
   'new-chat': { run: () => openNewChatMenu() },
   'add-friend': { run: () => openSearch() },
   'search-friend': { run: () => void search() },
-  'do-add-friend': { run: (id) => void followFound(id) },
+  'do-add-friend': { run: (id) => void (id && followFound(id)) },
   'join-group': { run: (id) => askToJoin(id) },
 
   'new-group': { run: () => openNewGroup() },

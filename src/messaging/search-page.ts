@@ -8,7 +8,7 @@ import { nameTag, titleTag } from '../shell/badges';
 import { isFollowing, isMutual } from '../shell/follow-state';
 import { navBar } from '../shell/nav-bar';
 import { type FoundGroup, ui } from '../shell/ui';
-import { isBeingFollowed } from './follow-found';
+import { followFound } from './follow-found';
 import { isSearching } from './search';
 
 export function renderAddFriend(): Markup {
@@ -80,5 +80,5 @@ function followButton(user: User, uid: string): Child {
   const relation = isMutual(uid, user) ? '互相关注' : isFollowing(uid, user) && '已关注';
   return relation
     ? html`<button type="button" class="btn small quiet"${act('open-user', uid)}>${relation}</button>`
-    : html`<button type="button" class="btn ghost small"${act('do-add-friend', uid)}${attr('disabled', isBeingFollowed(uid))}>关注</button>`;
+    : html`<button type="button" class="btn ghost small"${act('do-add-friend', uid)}${attr('disabled', followFound.isBusy(uid))}>关注</button>`;
 }

@@ -2,8 +2,8 @@ import { API } from '../core/api';
 import { listOf, number, record } from '../core/read';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
-import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
+import { once } from '../shell/once';
+import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { withAnswers } from './comment-threads';
 
@@ -19,33 +19,20 @@ export function askToDeleteComment(postId: string, ts: number): void {
   });
 }
 
-/** By time. Until a slow server has answered they stand there, and may be deleted again. */
-const underway = new Set<number>();
-
-async function deleteComment(postId: string, ts: number): Promise<void> {
+const deleteComment = once(async (isMine, postId: string, ts: number) => {
   if (!API.isRemote()) {
     takeOut(postId, withAnswers(Store.findPost(postId)?.comments ?? [], ts));
     return;
   }
-  if (underway.has(ts)) return;
-  underway.add(ts);
-  const { uid } = Store.get().me;
-  try {
-    const reply = record(await API.deleteComment(postId, ts));
-    const removed = listOf(reply.removed, (one) => number(one) || null);
-    if (Store.get().me.uid === uid) takeOut(postId, new Set(removed.length ? removed : [ts]));
-  } catch (error) {
-    if (Store.get().me.uid === uid) toastError(error, '删除失败，请稍后重试');
-  } finally {
-    underway.delete(ts);
-  }
-}
+  const reply = record(await API.deleteComment(postId, ts));
+  const removed = listOf(reply.removed, (one) => number(one) || null);
+  if (isMine()) takeOut(postId, new Set(removed.length ? removed : [ts]));
+}, '删除失败，请稍后重试');
 
 function takeOut(postId: string, times: ReadonlySet<number>): void {
   const post = Store.findPost(postId);
   if (post) post.comments = post.comments.filter(({ ts }) => !times.has(ts));
   if (ui.replyTo && times.has(ui.replyTo.ts)) ui.replyTo = null;
   Store.save();
-  render();
   toast(times.size > 1 ? `评论及 ${times.size - 1} 条回复已删除` : '评论已删除');
 }

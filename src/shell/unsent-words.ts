@@ -24,6 +24,10 @@ export function unsentWords(place: string): string {
   return unsent().get(keyOf(place)) ?? '';
 }
 
+export function keepWords(place: string, words: string): void {
+  keep(unsent().set(keyOf(place), words));
+}
+
 /** Keeps the words when their request fails: the dialog that they were written in may have closed by then. */
 export async function sendWords<T>(place: string, words: string, request: Promise<T>): Promise<T> {
   const key = keyOf(place);
@@ -33,7 +37,7 @@ export async function sendWords<T>(place: string, words: string, request: Promis
     if (others.delete(key)) keep(others);
     return reply;
   } catch (error) {
-    keep(unsent().set(key, words));
+    keepWords(place, words);
     throw error;
   }
 }

@@ -61,7 +61,6 @@ async function prepare(uid: string, typed: string): Promise<void> {
 }
 
 function askForCode(uid: string, email: string, mail: string): void {
-  let code = '';
   openDialog({
     title: `${TITLE} · 第 2 步`,
     className: 'adm-dialog',
@@ -76,25 +75,18 @@ function askForCode(uid: string, email: string, mail: string): void {
     okText: '验证并重置',
     validate: (value) =>
       /^[0-9]{6}$/.test(value.trim()) ? undefined : '请输入邮箱收到的 6 位验证码',
-    onOk(value) {
-      code = value.trim();
-    },
-    afterClose: () => void reset(uid, email, code),
+    onOk: (value) => reset(uid, email, value.trim()),
+    otherwise: '重置失败',
   });
 }
 
+/** A lost line must not cost the code, which a guardian had to read out. */
 async function reset(uid: string, email: string, code: string): Promise<void> {
-  await carryOut(
-    `pin ${uid}`,
-    async () => {
-      const { tempPwd } = await adminAction({ action: 'minorReset', uid, email, code });
-      tell(
-        '保护密码已重置',
-        `临时保护密码：${text(tempPwd) || '******'}。已同时写入该账号的站内邮箱，未成年人模式已暂时关闭。请让监护人登录后重新开启并立即更换密码。`,
-        '我已记录',
-      );
-      adminRefreshAnew();
-    },
-    (error) => wordsOf(error, '重置失败'),
+  const { tempPwd } = await adminAction({ action: 'minorReset', uid, email, code });
+  tell(
+    '保护密码已重置',
+    `临时保护密码：${text(tempPwd) || '******'}。已同时写入该账号的站内邮箱，未成年人模式已暂时关闭。请让监护人登录后重新开启并立即更换密码。`,
+    '我已记录',
   );
+  adminRefreshAnew();
 }

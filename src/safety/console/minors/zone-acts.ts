@@ -4,6 +4,7 @@ import { refusalOf } from '../../../core/request';
 import { localTime, ts } from '../../../core/time';
 import { type DialogOptions, openDialog } from '../../../shell/dialog';
 import { toast } from '../../../shell/toast';
+import { keepWords, sendWords, unsentWords } from '../../../shell/unsent-words';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { isShutOut, sendAdmin } from '../requests';
 import { adminMinorRefresh } from './zone';
@@ -37,7 +38,7 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
       ${
         type !== 'restore' &&
         html`<label class="field"><span class="field-label">处置备注（选填，写入处罚记录并通知账号）</span>
-          <textarea id="admNote" class="input" rows="2" maxlength="200" placeholder="填写违规事实或处置说明"></textarea></label>`
+          <textarea id="admNote" class="input" rows="2" maxlength="200" placeholder="填写违规事实或处置说明">${unsentWords(noteTo(uid))}</textarea></label>`
       }`,
     okText: `确认${word}`,
     danger: type === 'ban',
@@ -45,6 +46,7 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
     act({ days: typedDays, note }) {
       const days = isMute ? Math.floor(Number(typedDays) || 1) : 0;
       if (isMute && (days < 1 || days > 30)) {
+        keepWords(noteTo(uid), note);
         toast('禁言天数需在 1 - 30 天之间');
         return;
       }
@@ -52,6 +54,10 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
     },
   });
 }
+
+/** Under these names the operators' words wait for another try. */
+const noteTo = (uid: string): string => `minor note ${uid}`;
+const reasonFor = (uid: string): string => `minor reason ${uid}`;
 
 interface Sanction {
   uid: string;
@@ -65,7 +71,8 @@ async function sanction(body: Sanction): Promise<void> {
   await carryOut(
     `minor ${body.uid}`,
     async () => {
-      const reply = await sendAdmin('/api/admin/minor/action', body);
+      const request = sendAdmin('/api/admin/minor/action', body);
+      const reply = await sendWords(noteTo(body.uid), body.note, request);
       tell(
         '处置完成',
         `${[effectOf(body.type, reply), reportOf(reply)].filter(Boolean).join('；')}。`,
@@ -101,6 +108,8 @@ const FORCE_TITLES: Readonly<Record<string, string>> = {
   forcebulk: '强制开启（含同设备）',
 };
 
+const USUAL_REASON = '疑似未成年人使用，平台依据相关规定强制开启';
+
 /** The platform's own protection: `force`, `forcebulk` with all accounts of the device, or `unforce`. */
 export function adminMinorForce(uid: string, mode: string): void {
   if (!uid) {
@@ -126,13 +135,17 @@ export function adminMinorForce(uid: string, mode: string): void {
         html`<p class="dialog-desc"><b>同设备关联：</b>同一设备上的其他账号也会一并强制开启，请确认这台设备确实由未成年人使用。</p>`
       }
       <label class="field"><span class="field-label">强制原因（会写入站内通知，10 - 200 字）</span>
-        <textarea id="admReason" class="input" rows="3" maxlength="200">疑似未成年人使用，平台依据相关规定强制开启</textarea></label>`,
+        <textarea id="admReason" class="input" rows="3" maxlength="200">${unsentWords(reasonFor(uid)) || USUAL_REASON}</textarea></label>`,
     okText: '确认强制开启',
     danger: true,
     read: (dialog) => ({ reason: typed(dialog, 'admReason') }),
     act({ reason }) {
-      if (reason.length < 10 || reason.length > 200) toast('强制原因需为 10 - 200 字');
-      else void force(uid, mode, reason);
+      if (reason.length >= 10 && reason.length <= 200) {
+        void force(uid, mode, reason);
+        return;
+      }
+      keepWords(reasonFor(uid), reason);
+      toast('强制原因需为 10 - 200 字');
     },
   });
 }
@@ -147,10 +160,9 @@ async function force(uid: string, mode: string, reason: string): Promise<void> {
       } else {
         const deviceBulk = mode === 'forcebulk';
         const body = { uid, deviceBulk, reason };
-        tell(
-          '已强制开启',
-          forcedWords(await sendAdmin('/api/admin/minor/force', body), deviceBulk),
-        );
+        const request = sendAdmin('/api/admin/minor/force', body);
+        const reply = await sendWords(reasonFor(uid), reason, request);
+        tell('已强制开启', forcedWords(reply, deviceBulk));
       }
       void adminMinorRefresh();
     },

@@ -1,0 +1,2 @@
+export { uploadImage, uploadImageBlob } from './picture-uploads';
+export { uploadAudio, uploadVideo } from './typed-uploads';
