@@ -45,6 +45,15 @@ const keep = (document: unknown) => {
 };
 const account = (uid: string) => ({ ...emptySeed(), me: { ...emptySeed().me, uid } });
 
+test('what was begun before the demonstration had come gives way to it', () => {
+  demonstrateWith(emptySeed);
+  load();
+  vi.runAllTimers();
+  expect(written().chats).toEqual([]);
+  demonstrateWith(seed);
+  expect(load().chats).not.toEqual([]);
+});
+
 test('many changes are written once, 60 ms after the first of them', () => {
   keep(emptySeed());
   load();

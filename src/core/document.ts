@@ -58,10 +58,14 @@ function begin({ uiTheme, themeMigratedSV }: Settings = {}): StoredDocument {
   return document;
 }
 
-/** Demonstration data has no place beside a server, nor has its account, whose uid is "me". */
+/**
+ * Demonstration data has no place beside a server, nor has its account, whose uid is "me". Without a
+ * server, what was begun before that data had come is empty, and begins again.
+ */
 function isAtHome({ me, users }: StoredDocument): boolean {
-  const isMember = me.uid && me.uid !== 'me';
-  return !isRemote() || Boolean(isMember) || !(DEMO_MEMBER in users);
+  const isDemonstration = DEMO_MEMBER in users;
+  if (!isRemote()) return isDemonstration || me.name !== '';
+  return !isDemonstration || Boolean(me.uid && me.uid !== 'me');
 }
 
 /** Writes the document soon. The time runs from the first change, so many changes cannot delay it. */
