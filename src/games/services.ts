@@ -29,9 +29,9 @@ interface Game extends GameMusic {
 interface ChessGame extends Game {
   open(options?: { onClose?: () => void }): void;
   /** Whether the game itself has been fetched. */
-  ready: boolean;
+  readonly ready: boolean;
   /** For checks of a built app. */
-  _test?(): object;
+  _test?(): object | undefined;
 }
 
 interface JungleGame extends Game {

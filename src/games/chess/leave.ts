@@ -8,11 +8,11 @@ import { stage } from './stage';
 /** For so long (ms) the screen is seen going. */
 const GOING = 40;
 
-let onClose: (() => void) | null = null;
+let onClose: (() => void) | undefined;
 let isClosing = false;
 
 /** Opens the choice of levels. `closed` is told once, when the player leaves the game. */
-export function enter(closed: (() => void) | null): void {
+export function enter(closed?: () => void): void {
   onClose = closed;
   isClosing = false;
   showPick();
@@ -35,7 +35,7 @@ export function back(): void {
 export function close(): void {
   layer.close();
   const closed = onClose;
-  onClose = null;
+  onClose = undefined;
   closed?.();
 }
 

@@ -9,23 +9,18 @@ import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
 import { followPage } from '../shared/music';
-import { hooks } from './hooks';
 import { layer } from './layer';
-import { close, enter } from './leave';
+import { enter } from './leave';
 import { music } from './music';
 
-const { pauseForBackground, resumeForBackground } = followPage(music, layer.isOpen);
+export const { pauseForBackground, resumeForBackground } = followPage(music, layer.isOpen);
 
-G.Chess = {
-  ready: true,
-  open({ onClose } = {}) {
-    AudioBus.stopAll();
-    attempt(() => G.Zhiri?.stopAudio?.());
-    enter(onClose ?? null);
-  },
-  close,
-  isOpen: layer.isOpen,
-  pauseForBackground,
-  resumeForBackground,
-  _test: () => hooks,
-};
+export function open(onClose?: () => void): void {
+  AudioBus.stopAll();
+  attempt(() => G.Zhiri?.stopAudio?.());
+  enter(onClose);
+}
+
+export { hooks } from './hooks';
+export { layer } from './layer';
+export { close } from './leave';

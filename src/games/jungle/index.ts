@@ -8,6 +8,8 @@ G.Jungle = {
   open: ({ onClose } = {}) => inRoom(jungle, ({ enter }) => enter(onClose)),
   close: () => jungle.here?.close(),
   isOpen: () => jungle.here?.layer.isOpen() ?? false,
+  pauseForBackground: () => jungle.here?.pauseForBackground(),
+  resumeForBackground: () => jungle.here?.resumeForBackground(),
   showHistoryDetail: (i, { onClose } = {}) =>
     inRoom(jungle, ({ layer, enter, showHistoryDetail }) => {
       if (!layer.isOpen()) enter(onClose);

@@ -4,15 +4,16 @@ import '../../hut/offer';
 import '../shared/board/sheets';
 import './jungle.css';
 
-import { G } from '../../core/app';
 import { followPage } from '../shared/music';
 import { game } from './game';
 import { layer } from './layer';
 import { music } from './sounds';
 import { stage } from './stage';
 
-const hooks = followPage(music, () => layer.isOpen() && stage.view === 'game' && !game.winner);
-if (G.Jungle) Object.assign(G.Jungle, hooks);
+export const { pauseForBackground, resumeForBackground } = followPage(
+  music,
+  () => layer.isOpen() && stage.view === 'game' && !game.winner,
+);
 
 export { showHistoryDetail } from './actions';
 export { layer } from './layer';

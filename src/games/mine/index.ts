@@ -8,4 +8,6 @@ G.Mine = {
   open: () => inRoom(mine, ({ layer }) => layer.open()),
   close: () => mine.here?.layer.close(),
   isOpen: () => mine.here?.layer.isOpen() ?? false,
+  pauseForBackground: () => mine.here?.pauseForBackground(),
+  resumeForBackground: () => mine.here?.resumeForBackground(),
 };

@@ -5,12 +5,10 @@ import '../shared/board/sheets';
 import './mine.css';
 import './actions';
 
-import { G } from '../../core/app';
 import { followPage } from '../shared/music';
 import { layer } from './layer';
 import { music } from './sounds';
 
-const hooks = followPage(music, layer.isOpen);
-if (G.Mine) Object.assign(G.Mine, hooks);
+export const { pauseForBackground, resumeForBackground } = followPage(music, layer.isOpen);
 
 export { layer } from './layer';
