@@ -3,6 +3,7 @@ import './season.css';
 import './board/board.css';
 import './persona/persona.css';
 import './radio/radio.css';
+import './radio/talk.css';
 import './radio/mini';
 
 import { board } from './board/board-pane';
