@@ -158,7 +158,7 @@ function giftsToday(world: World, me: Member): Record<string, number> {
 }
 
 /** Changes the balance that the member can spend. */
-export function pay(world: World, me: Member, delta: number, reason: string, to?: string): void {
+function pay(world: World, me: Member, delta: number, reason: string, to?: string): void {
   me.flowers += delta;
   me.flowerLog.unshift({ reason, ts: world.now(), delta, ...(to ? { to } : {}) });
 }

@@ -72,7 +72,7 @@ export function mediaRoutes(app: App, world: World): void {
 }
 
 /** A GIF that ends after its first picture stands still: the poster of every moving one. */
-export function firstFrame(gif: Uint8Array): Uint8Array {
+function firstFrame(gif: Uint8Array): Uint8Array {
   const colours = (flags: number) => (flags & 0x80 ? 3 * 2 ** ((flags & 7) + 1) : 0);
   let at = 13 + colours(gif[10] ?? 0);
   const skipBlocks = () => {

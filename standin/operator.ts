@@ -1,9 +1,9 @@
 import { DAY, HOUR } from './days';
 import { refuse } from './http';
 import { sendMail } from './mails';
-import { accountOf, briefOf, REPORT_LABELS } from './member-replies';
+import { briefOf, REPORT_LABELS } from './member-replies';
 import { findPost, removePost } from './posts';
-import type { AppealKind, Device, Member, Report, RiskCase } from './records';
+import type { AppealKind, Member, Report, RiskCase } from './records';
 import { safetyRecord } from './safety-record';
 import type { World } from './world';
 
@@ -113,7 +113,7 @@ function tellReporter(world: World, report: Report, action: string): void {
 }
 
 /** Puts the account under risk control, its posts under review, or lifts both. */
-export function setRisk(
+function setRisk(
   world: World,
   member: Member,
   { control, review }: { control?: string; review?: string },
@@ -168,23 +168,4 @@ export function answerAppeal(
     title: granted ? '申诉已通过' : '申诉结果：维持原判',
     body: granted ? '对应限制已经解除，欢迎回来。' : '经复审维持原处罚。',
   });
-}
-
-/** An operator sets a level; 0 takes the setting back. */
-export function setLevel(world: World, member: Member, level: number): void {
-  member.levelOverride = level;
-  const tell = (uid: string, user: object) =>
-    world.streams.push([uid], { type: 'level', user, levelOverride: level });
-  for (const uid of new Set(world.streams.listeners())) {
-    tell(uid, uid === member.uid ? accountOf(world, member) : briefOf(world, member));
-  }
-}
-
-/** Bans a device, or only makes it one whose registrations and posts are held back. */
-export function flagDevice(world: World, device: string, flags: Device): void {
-  world.devices.set(device, flags);
-  if (flags.banned) world.streams.pushToAll({ type: 'deviceBan', deviceId: device });
-  if (!flags.banned && !flags.risky) {
-    world.streams.pushToAll({ type: 'deviceRiskClear', deviceId: device });
-  }
 }

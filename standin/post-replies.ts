@@ -4,7 +4,7 @@ import type { Comment, Member, Post } from './records';
 import type { Event } from './streams';
 import { isFriend, type World } from './world';
 
-export function seesPost(world: World, post: Post, reader?: Member): boolean {
+function seesPost(world: World, post: Post, reader?: Member): boolean {
   if (post.uid === reader?.uid) return true;
   const author = world.members.get(post.uid);
   if (!author || author.banned || post.reviewStatus === 'pending') return false;

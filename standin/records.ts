@@ -107,7 +107,7 @@ export interface Member {
   games: GameRecord[];
 }
 
-export interface XpEntry {
+interface XpEntry {
   label: string;
   ts: number;
   amount: number;
@@ -117,7 +117,7 @@ export interface XpEntry {
   capped: boolean;
 }
 
-export interface FlowerEntry {
+interface FlowerEntry {
   reason: string;
   ts: number;
   delta: number;
@@ -126,14 +126,14 @@ export interface FlowerEntry {
   to?: string;
 }
 
-export interface Birthday {
+interface Birthday {
   calendar: 'solar' | 'lunar';
   y: number;
   m: number;
   d: number;
 }
 
-export interface ScoreEntry {
+interface ScoreEntry {
   title: string;
   value: number;
   detail: string;
@@ -141,7 +141,7 @@ export interface ScoreEntry {
   by: string;
 }
 
-export interface Punishment {
+interface Punishment {
   labels: string[];
   title: string;
   note: string;
@@ -164,7 +164,7 @@ export interface Appeals {
   lastResult: '' | 'upheld' | 'granted';
 }
 
-export interface Minor {
+interface Minor {
   on: boolean;
   pwd: string;
   /** When a guardian switched it on. */
@@ -188,7 +188,7 @@ export interface Talk {
   ts: number;
 }
 
-export interface GameRecord {
+interface GameRecord {
   game: string;
   difficulty: string;
   result: string;

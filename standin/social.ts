@@ -103,7 +103,7 @@ function listed(world: World, member: Member, viewer: Member) {
 }
 
 /** Follows or leaves, tells the other's phones, and says whether both follow each other now. */
-export function follow(world: World, me: Member, member: Member, on: boolean): boolean {
+function follow(world: World, me: Member, member: Member, on: boolean): boolean {
   if (member === me) refuse(400, '不能关注自己');
   const before = me.following.includes(member.uid);
   if (member.uid === OFFICIAL) return true;

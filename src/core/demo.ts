@@ -4,7 +4,7 @@ import type { Fields } from './read';
  * The demonstration has no server: each feature brings answers of its own, which are fetched only there.
  * Pages then need no second branch.
  */
-export interface DemoRequest {
+interface DemoRequest {
   method: string;
   /** With its query. */
   path: string;

@@ -35,7 +35,7 @@ export async function exchange(request: Request, timeout: number): Promise<Reply
   }
 }
 
-export function parseBody(body: string): unknown {
+function parseBody(body: string): unknown {
   if (!body) return null;
   const value = parseJson(body);
   return value === undefined ? { raw: body } : value;

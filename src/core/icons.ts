@@ -1,7 +1,7 @@
 import { esc, type Markup, trusted } from './html';
 
 /** The drawing of each icon on a grid of 24 × 24, in the ink of the text around it. */
-export const PATHS = {
+const PATHS = {
   back: '<path d="m15 18-6-6 6-6"/>',
   undo: '<path d="M9 14 4 9l5-5"/><path d="M4 9h10.5a5.5 5.5 0 0 1 5.5 5.5 5.5 5.5 0 0 1-5.5 5.5H11"/>',
   search: '<path d="m21 21-4.34-4.34"/><circle cx="11" cy="11" r="8"/>',

@@ -48,8 +48,3 @@ function lastEndOfImage(bytes: Uint8Array, from: number, to: number): number {
   }
   return -1;
 }
-
-/** The clip as a file that can be played and uploaded. */
-export function motionVideoBlob(clip: Uint8Array<ArrayBuffer> | null | undefined): File | null {
-  return clip ? new File([clip], `motion-${Date.now()}.mp4`, { type: 'video/mp4' }) : null;
-}

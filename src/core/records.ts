@@ -422,7 +422,7 @@ export interface Me extends User {
 }
 
 /** Two colours that stand for a picture in the demonstration data. */
-export type ColourPair = [string, string] | { a?: string; b?: string };
+type ColourPair = [string, string] | { a?: string; b?: string };
 export type MediaEntry = string | ColourPair;
 
 /** A motion photo: the still stands in `media`, the clip here. */

@@ -14,7 +14,7 @@ export const AVATARS: readonly (readonly [string, string])[] = [
 ];
 
 /** "全部" stands for no filter. */
-export const TOPICS: readonly string[] = [
+const TOPICS: readonly string[] = [
   '全部',
   '迎新季',
   '二创作品',
@@ -56,7 +56,7 @@ const MESSAGE_REASONS: readonly string[] = [
   '其他违规内容',
 ];
 
-export const REPORT_REASONS_BY_KIND = {
+const REPORT_REASONS_BY_KIND = {
   post: REPORT_REASONS,
   comment: [
     '水军评论 / 无意义刷屏',
@@ -82,7 +82,7 @@ export const REPORT_REASONS_BY_KIND = {
   verify: ['认证材料不实', '冒充他人', '其他违规内容'],
 } as const satisfies Record<string, readonly string[]>;
 
-export type ReportKind = keyof typeof REPORT_REASONS_BY_KIND;
+type ReportKind = keyof typeof REPORT_REASONS_BY_KIND;
 
 /** The reasons offered for a kind of reported thing; those of posts for a kind without its own. */
 export function reportReasons(kind: string): string[] {

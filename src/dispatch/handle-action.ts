@@ -29,7 +29,7 @@ function guestMay(action: Action, id: string | null): boolean {
   return typeof allowed === 'function' ? allowed(id) : allowed === true;
 }
 
-export function askLogin(title = '请先登录'): void {
+function askLogin(title = '请先登录'): void {
   openDialog({
     title,
     desc: '未登录时只能浏览社区内容。聊天、发帖、关注、认证与各类申请都需要登录后使用。',

@@ -5,7 +5,7 @@ import { comingPages, inRoom, room } from '../shell/room';
 import { featureVersionLocked } from '../shell/update';
 import { releaseHistory } from '../shell/way-back';
 
-export const hut = room(() => import('./room'));
+const hut = room(() => import('./room'));
 
 comingPages(hut, {
   zhiri: {

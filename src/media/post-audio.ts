@@ -154,7 +154,7 @@ export function syncAudioUI(): void {
   syncAudioBar();
 }
 
-export function syncAudioBar(): void {
+function syncAudioBar(): void {
   const { audioEl, audioPostId, audioLabel } = postAudio;
   const isOnItsPage = ui.view === 'postDetail' && ui.postId === audioPostId;
   if (audioPostId && !isOnItsPage && !Store.findPost(audioPostId)) {

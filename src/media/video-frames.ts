@@ -13,7 +13,7 @@ const STILL_WIDTH = 720;
 const LIVE_EVERY = 30;
 
 /** Whether there was a picture to draw. */
-export function drawVideoFrame(player: VideoPlayer, maxWidth = LIVE_WIDTH): boolean {
+function drawVideoFrame(player: VideoPlayer, maxWidth = LIVE_WIDTH): boolean {
   const { video } = player;
   const surface = frameOf(player);
   const pencil = surface?.getContext('2d');

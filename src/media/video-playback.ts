@@ -85,7 +85,7 @@ export function resetPlay(player: VideoPlayer): void {
 }
 
 /** Asks for the video under an address that no stored failure answers, then plays it. */
-export function retryVideo(player: VideoPlayer): void {
+function retryVideo(player: VideoPlayer): void {
   reload(player);
   showCover(player, true);
   play(player);

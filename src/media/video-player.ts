@@ -29,7 +29,7 @@ export interface VideoPlayer {
   hasRetried: boolean;
 }
 
-export interface Crop {
+interface Crop {
   /** The size that it holds for. */
   key: string;
   /** The whole picture without one. */

@@ -31,7 +31,7 @@ export function ensureMeta(player: VideoPlayer): void {
 }
 
 /** Whether the card has the shape of its video now. */
-export function applyMeta(player: VideoPlayer): boolean {
+function applyMeta(player: VideoPlayer): boolean {
   const { card, video } = player;
   const { videoWidth, videoHeight } = video;
   if (!videoWidth || !videoHeight || !card.isConnected) return false;

@@ -20,7 +20,7 @@ export function chatInputValue(input: Field): string {
 }
 
 /** The plain text of any content. */
-export function chatInputNodeText(root: Node): string {
+function chatInputNodeText(root: Node): string {
   let text = '';
   for (const piece of piecesOf(root)) text += textOf(piece);
   return text.replaceAll(NO_WIDTH, '');
@@ -39,7 +39,7 @@ function contentFor(text: string): Markup {
   return join(lines.map(emojiHTML), html`<br>`);
 }
 
-export function chatInputCaret(input: Field): number {
+function chatInputCaret(input: Field): number {
   if (!input) return 0;
   if (isPlainField(input)) return input.selectionStart ?? input.value.length;
   const { length } = chatInputValue(input);
@@ -80,7 +80,7 @@ function showCaret(input: HTMLElement): void {
 }
 
 /** Whether the text holds anything that is drawn as a picture. */
-export function chatInputHasRawEmoji(input: Field): boolean {
+function chatInputHasRawEmoji(input: Field): boolean {
   if (!input || isPlainField(input)) return false;
   return piecesOf(input).some((piece) => {
     return piece instanceof Text && emojiHTML(piece.data).text !== esc(piece.data);

@@ -44,7 +44,7 @@ const WAITING = html`
   </div>`;
 
 /** Chats that were taken off the list can still be found. */
-export function chatsFor(query: string): Chat[] {
+function chatsFor(query: string): Chat[] {
   return Store.get()
     .chats.filter((chat) => (query ? chat.name.toLowerCase().includes(query) : !chat.deleted))
     .sort((a, b) => Number(isOnTop(b)) - Number(isOnTop(a)) || b.updatedAt - a.updatedAt);

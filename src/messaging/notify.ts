@@ -48,11 +48,11 @@ export function nativeNotify(title: string, body: string): void {
   if (Store.get().settings.notify !== false) tell('notify', title, body);
 }
 
-export function isMuted(chat: Chat): boolean {
+function isMuted(chat: Chat): boolean {
   return chat.muted;
 }
 
-export function nativeForeground(): boolean {
+function nativeForeground(): boolean {
   return ask('isForeground') ?? !document.hidden;
 }
 

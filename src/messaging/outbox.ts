@@ -97,7 +97,7 @@ export function withdraw({ clientId }: Message, recall: (reply: unknown) => void
 }
 
 /** Takes over what the server's reply says of a message. */
-export function markChatMsgSent(
+function markChatMsgSent(
   chat: Chat | null | undefined,
   sent: Message | null | undefined,
   reply: unknown,

@@ -4,7 +4,7 @@ import { LUNAR_INFO } from './lunar-years';
 /** Birthdays are kept by either calendar. Months and days are counted from 1, and 0 is one not given. */
 export type Calendar = 'solar' | 'lunar';
 
-export const LUNAR_MONTH_NAMES: readonly string[] = [
+const LUNAR_MONTH_NAMES: readonly string[] = [
   ...['正月', '二月', '三月', '四月', '五月', '六月'],
   ...['七月', '八月', '九月', '十月', '冬月', '腊月'],
 ];
@@ -12,7 +12,7 @@ export const LUNAR_MONTH_NAMES: readonly string[] = [
 const DIGITS = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'];
 
 /** 初一 to 三十. */
-export const LUNAR_DAY_NAMES: readonly string[] = [
+const LUNAR_DAY_NAMES: readonly string[] = [
   ...DIGITS.map((digit) => `初${digit}`),
   ...DIGITS.slice(0, 9).map((digit) => `十${digit}`),
   '二十',

@@ -29,7 +29,7 @@ import { isClosed, standingOf, warningOf } from './standing';
 const SHOWN_POSTS = 6;
 
 /** Whose page is open. The account sees itself as others do, but always up to date. */
-export function shownMember(): { uid: string; isMe: boolean; user: User } {
+function shownMember(): { uid: string; isMe: boolean; user: User } {
   const uid = ui.profileUid ?? 'me';
   const { me } = Store.get();
   if (!sameUid(uid, 'me')) return { uid, isMe: false, user: Store.user(uid) };

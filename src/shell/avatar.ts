@@ -7,7 +7,7 @@ import type { Frame, Person } from '../core/records';
 import { AVATARS } from '../core/vocabulary';
 
 /** Rings that come with a level, for members who wear no frame. */
-export const FRAME_DEFS = [
+const FRAME_DEFS = [
   { lv: 2, cls: 'av-frame-1', name: '静态细环' },
   { lv: 4, cls: 'av-frame-2', name: '流光环' },
 ] as const;
@@ -67,14 +67,14 @@ export function frameClass(person: Anybody): string {
   return FRAME_DEFS.filter((_, i) => unlocked[i]).pop()?.cls ?? '';
 }
 
-export function frameInfo(person: Anybody): Frame | null {
+function frameInfo(person: Anybody): Frame | null {
   const worn = person?.frame ?? person?.frameId;
   if (!worn) return null;
   return typeof worn === 'string' ? { id: worn, name: '', style: '', resource: '' } : worn;
 }
 
 /** Which rings of `FRAME_DEFS` the member's level has reached. */
-export function frameUnlockedList(person: Anybody): boolean[] {
+function frameUnlockedList(person: Anybody): boolean[] {
   if (!person) return FRAME_DEFS.map(() => false);
   const level = levelOf(person);
   return FRAME_DEFS.map(({ lv }) => G.TEST_ALL_FRAMES === true || level >= lv);

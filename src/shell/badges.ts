@@ -8,7 +8,7 @@ import { vBadge } from '../core/verify-badge';
 type Anybody = Person | null | undefined;
 
 /** Names of the titles that members can wear. */
-export const TITLE_MAP: Readonly<Record<string, string>> = idMap({
+const TITLE_MAP: Readonly<Record<string, string>> = idMap({
   achFirst: '初见檀园',
   achSocial: '社交达人',
   achCreator: '创作新星',

@@ -151,7 +151,7 @@ export function keepPage(rename: () => void): void {
 }
 
 /** For callers that must not see a page's failure. */
-export function refreshView(): void {
+function refreshView(): void {
   attempt(render);
 }
 

@@ -95,21 +95,6 @@ export function loadAgain(name: string | null): void {
   loaders.get(name ?? '')?.();
 }
 
-interface Shapes<T> {
-  /** The shape of what comes, such as grey rows. */
-  coming: Markup;
-  here(value: T): Markup;
-  /** Instead of `here` when there is nothing to show. */
-  empty?: { if(value: T): boolean; show: Markup };
-}
-
-/** Draws what there is. Whatever has come once stays on the screen, also when the next answer fails. */
-export function sourceHTML<T>(from: Source<T>, { coming, here, empty }: Shapes<T>): Markup {
-  const { value } = from;
-  if (value !== null) return empty?.if(value) ? empty.show : here(value);
-  return from.state === 'failed' ? failedHTML(from.name, from.trouble) : coming;
-}
-
 /** What did not come, in a sentence, and the way on. */
 export function failedHTML(name: string, words: string): Markup {
   return html`

@@ -24,7 +24,7 @@ export interface NavEntry {
   postsUid?: string | undefined;
 }
 
-export interface ReplyTarget {
+interface ReplyTarget {
   ts: number;
   uid: string;
   name: string;

@@ -10,8 +10,6 @@ function crowdVotes({ code, votes }: (typeof regions)[number], now: number): num
   return Math.round(votes * (0.3 + 0.7 * passed ** pace));
 }
 
-export type Standing = ReturnType<typeof standings>[number];
-
 /** All regions, the leading one first; an asterisk marks a city that many want to see. `given` holds what members and their guests have cast. */
 export function standings(given: ReadonlyMap<string, number>, now: number) {
   return regions

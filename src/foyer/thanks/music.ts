@@ -26,7 +26,7 @@ export function startThanksBgm(): void {
   void play(run.signal);
 }
 
-export function stopThanksBgm(): void {
+function stopThanksBgm(): void {
   run?.abort();
   attempt(() => voice?.stop());
   attempt(() => void context?.suspend());

@@ -48,7 +48,7 @@ export function submitCode(): void {
   else void submission(code);
 }
 
-export const submission = once(async (isMine, code: string) => {
+const submission = once(async (isMine, code: string) => {
   const { error } = record(await API.inviteSubmit(code));
   if (!isMine()) return;
   if (error) {

@@ -5,7 +5,7 @@ import type { Place } from './engine/squares';
 import { inB } from './rules';
 
 /** One ply of a finished game: from, to, the piece and what it took. */
-export interface RecordedMove {
+interface RecordedMove {
   f: Place;
   t: Place;
   p: string;

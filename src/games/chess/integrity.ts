@@ -19,7 +19,7 @@ export function actualInventory(): Record<string, number> {
 }
 
 /** Whether the recorded moves, played from the start by turns, lead to this very board. */
-export function boardSane(): boolean {
+function boardSane(): boolean {
   const board = startBoard();
   const fits = game.moves.every((ply, i) => {
     if (!isPlayable(ply) || sideOf(ply.p) !== (i % 2 ? 'b' : 'r')) return false;

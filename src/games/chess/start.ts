@@ -42,7 +42,7 @@ export function start(): void {
 }
 
 /** Nothing of the running game moves any more; its board stays as it is. */
-export function stopGame(): void {
+function stopGame(): void {
   stopThinking();
   cancelFinishSoon();
   stopTimer('undoTimer');

@@ -30,7 +30,7 @@ function store(): void {
 }
 
 /** Sends the latest records. Nobody waits for it, and what fails goes along the next time. */
-export function flushTrace(tag: string): void {
+function flushTrace(tag: string): void {
   if (!ring.length || !API.token) return;
   API.chessTrace(tag, ring.slice(-SENT)).catch(() => {});
 }

@@ -56,7 +56,7 @@ export function confirmPlayerUndo(): void {
 }
 
 /** She is kinder to whom she knows well, and to whom has been kind to her. */
-export function undoChance(): number {
+function undoChance(): number {
   const bond = attempt(() => G.Zhiri?.bondLevel?.()) || 1;
   const known = bond >= 5 ? 0.09 : bond >= 3 ? 0.05 : 0;
   const thanks = game.undoAgreedAi >= 3 ? 0.04 : 0;

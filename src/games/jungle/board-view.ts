@@ -30,7 +30,7 @@ export function stillBoardHTML(board: Board, last: Step | null): Markup {
 }
 
 /** Never so wide that the tools leave a phone's window, never too small for a finger. */
-export const boardWidth = (windowWidth: number): number =>
+const boardWidth = (windowWidth: number): number =>
   Math.min(392, Math.max(286, (windowWidth || 360) - 42));
 
 const RIVERS = html`<span class="jg-river">河</span><span class="jg-river east">河</span>`;

@@ -3,7 +3,7 @@ import { readStored, removeKey, writeStored } from '../../core/storage';
 import { animalOf, type Piece } from './animals';
 import { type Move, moveKey } from './moves';
 
-export const LKEY = 'qnl.jungle.learn.v2';
+const LKEY = 'qnl.jungle.learn.v2';
 /** Learnt under other rules of capture. */
 const OUTDATED = 'qnl.jungle.learn.v1';
 /** The cells in the member's back rows from which a plan begins. */

@@ -24,7 +24,7 @@ function isOutOfTime(search: Search): boolean {
 }
 
 /** The score when the game has ended here, a near end counting more than a far one; 0 if it goes on. */
-export function terminal(board: Board, side: Side, ply: number): number {
+function terminal(board: Board, side: Side, ply: number): number {
   const enemy = other(side);
   if (sideOnEnemyDen(board, side)) return WON - ply;
   if (sideOnEnemyDen(board, enemy)) return ply - WON;
@@ -53,7 +53,7 @@ function promiseOf({ from, to, jump }: Move, board: Board, habits: Habits): numb
 }
 
 /** Plays out the captures, so that no score is taken in the middle of an exchange. */
-export function quiesce(
+function quiesce(
   search: Search,
   board: Board,
   side: Side,

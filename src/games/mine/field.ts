@@ -43,7 +43,7 @@ export function newField(w: number, mines: number): Field {
   };
 }
 
-export function around(cell: number, w: number): number[] {
+function around(cell: number, w: number): number[] {
   const [x, y] = [cell % w, Math.floor(cell / w)];
   const cells: number[] = [];
   for (let ny = Math.max(0, y - 1); ny <= Math.min(w - 1, y + 1); ny++) {

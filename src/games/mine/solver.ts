@@ -46,7 +46,7 @@ function readNumbers(view: View, safe: Set<number>, mine: Set<number>): Constrai
 }
 
 /** Of the cells around a number: those that may be either, and how many are mines for certain. */
-export function candidateAdj(
+function candidateAdj(
   { state, adj }: View,
   cell: number,
   safe: ReadonlySet<number>,
@@ -82,7 +82,7 @@ function compare(constraints: readonly Constraint[], safe: Set<number>, mine: Se
 }
 
 /** How likely a hidden cell is a mine, 0 to 1, as a player would guess it. */
-export function cellRisk(view: View, cell: number, hidden: number, minesLeft: number): number {
+function cellRisk(view: View, cell: number, hidden: number, minesLeft: number): number {
   let risk = -1;
   const none = new Set<number>();
   for (const beside of view.adj[cell] ?? []) {

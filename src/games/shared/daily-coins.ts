@@ -71,7 +71,7 @@ export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
 }
 
 /** What a day has earned. Wins count first, whenever they came. */
-export function rewardSum({ games, wins, losses, draws }: DayRecord): number {
+function rewardSum({ games, wins, losses, draws }: DayRecord): number {
   const paid = Math.min(PAID_GAMES, games);
   const paidWins = Math.min(wins, paid);
   const others = Math.min(losses + draws, paid - paidWins);

@@ -6,7 +6,7 @@ import { coinBadge, type Result } from './daily-coins';
  */
 const HER_FACE = 'img/zhiri-zhige.jpg';
 
-export function herFace(): Markup {
+function herFace(): Markup {
   return html`<span class="bd-face"><img src="${HER_FACE}" alt=""></span>`;
 }
 

@@ -32,7 +32,7 @@ export function coinDayReset(hut: HutState = ensure()): CoinTasks {
 const CHECKINS = 3;
 
 /** Likes that the member's posts of today have got. */
-export function todayLikes(): number {
+function todayLikes(): number {
   const { me, posts } = Store.get();
   if (!me.uid) return 0;
   const today = dayKey();
@@ -41,7 +41,7 @@ export function todayLikes(): number {
     .reduce((sum, post) => sum + post.likes, 0);
 }
 
-export function checkinTotal(): number {
+function checkinTotal(): number {
   const { checkinTotal = 0, checkinDays = [] } = Store.get().me;
   return Math.max(checkinTotal, checkinDays.length);
 }

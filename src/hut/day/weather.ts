@@ -21,7 +21,7 @@ const SCENE_SEASON: readonly (readonly string[])[] = [
   ['晴冷', '多云', '阴', '小雨'],
 ];
 
-export function seasonWeather(hut: HutState, at: number): string {
+function seasonWeather(hut: HutState, at: number): string {
   const guesses = SCENE_SEASON[new Date(at).getMonth()] ?? [];
   return drawn(`${dayKey(at)}wx${hutSeed(hut)}`, guesses) ?? '晴';
 }

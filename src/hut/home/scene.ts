@@ -30,7 +30,7 @@ export function roomHTML(): Markup {
     </section>`;
 }
 
-export function skyHTML(sky: Sky): Markup {
+function skyHTML(sky: Sky): Markup {
   return html`
     <div class="zhiri-sky ${sky}">
       <i class="zhiri-sun"></i><i class="zhiri-moon"></i>
@@ -63,7 +63,7 @@ export function nightNote(): string {
   return hut.noteText;
 }
 
-export function nightNoteHTML(): Markup | false {
+function nightNoteHTML(): Markup | false {
   return (
     isBedtime(new Date().getHours()) &&
     html`
@@ -73,7 +73,7 @@ export function nightNoteHTML(): Markup | false {
   );
 }
 
-export function growthCardHTML(): Markup {
+function growthCardHTML(): Markup {
   const { roomStart, coins } = ensure();
   const tasks = coinTasks();
   const done = tasks.filter((task) => task.claimed || task.progress >= task.target).length;

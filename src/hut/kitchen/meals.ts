@@ -42,7 +42,7 @@ export function settleMeals(hut: HutState): Settled {
 }
 
 /** Puts yesterday's meals into the history. */
-export function todayMeals(hut: HutState): void {
+function todayMeals(hut: HutState): void {
   const today = dayKey();
   if (hut.mealsDay === today) return;
   if (hut.mealsDay) {

@@ -6,7 +6,7 @@ import { addMailNotice, OVERFLOW } from '../writing/notices';
 import { foodOf, knownFoods } from './foods';
 import { addTo, BAG_MAX, type Bin, CART_MAX, countList, FRIDGE_MAX, takeFrom } from './inventory';
 
-export function priceOf(id: string): number {
+function priceOf(id: string): number {
   return foodOf(id)?.price ?? 0;
 }
 

@@ -27,7 +27,7 @@ const STORED = 'qnl.zhiri.';
 const key = (uid: string) => `${STORED}v3.${uid}`;
 const oldKey = (uid: string) => `${STORED}v2.${uid}`;
 
-export function uid(): string {
+function uid(): string {
   return Store.get().me.uid || 'local';
 }
 

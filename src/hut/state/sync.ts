@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
-import { agreeOn, type CloudState, cloudOf, mergeCopy, noteSent, noteTaken } from './merge';
+import { agreeOn, cloudOf, mergeCopy, noteSent, noteTaken } from './merge';
 import type { HutState } from './record';
 import { repaintHut } from './repaint';
 import { ensure, store } from './state';
@@ -66,12 +66,8 @@ export function saveSoon(): void {
   });
 }
 
-export function cloudState(): CloudState {
-  return cloudOf(ensure());
-}
-
 /** Sends the hut, now or once the member pauses. */
-export function cloudPush(force: boolean): void {
+function cloudPush(force: boolean): void {
   if (!hasServer()) return;
   const ours = current();
   clearTimeout(ours.timer);

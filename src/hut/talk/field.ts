@@ -2,7 +2,7 @@ import { byId } from '../../core/dom';
 import { cut } from '../../core/text';
 import { ensure } from '../state/state';
 
-export const MAX_WORDS = 500;
+const MAX_WORDS = 500;
 
 const fieldNow = (): HTMLTextAreaElement | null => byId('zhiriChatInput', HTMLTextAreaElement);
 
@@ -39,7 +39,7 @@ export function fillField(): void {
 }
 
 /** The field is as high as its words, up to what the sheet allows. */
-export function fitField(): void {
+function fitField(): void {
   const field = fieldNow();
   if (!field) return;
   field.style.height = '';

@@ -15,7 +15,7 @@ export async function chooseChatPicture(): Promise<void> {
 }
 
 /** Puts a picture beside the words that are being written. */
-export async function chatImage(file: File): Promise<void> {
+async function chatImage(file: File): Promise<void> {
   const hut = ensure();
   if (!file.type.startsWith('image/')) toast('只能选图片');
   else if (file.size > MAX_BYTES) toast('图片太大了，换一张小一点的');

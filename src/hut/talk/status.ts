@@ -15,7 +15,7 @@ export interface ChatStatus {
   extra: Extra;
 }
 
-export interface Usage {
+interface Usage {
   today: number;
   limit: number;
   remaining: number;

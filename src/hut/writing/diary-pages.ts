@@ -46,7 +46,7 @@ function entryHTML(i: number): Markup {
 }
 
 /** The page that is open; beyond the written ones the newest. */
-export function openEntry(): number {
+function openEntry(): number {
   return Math.min(ensure().idx, writtenCount() - 1);
 }
 

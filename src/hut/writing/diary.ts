@@ -13,7 +13,7 @@ import DIARIES from '../texts/diary.json';
 export const PAGES: number = DIARIES.length;
 
 /** When she writes: the first page on the hut's first day, then every two to four days. */
-export function dates(): number[] {
+function dates(): number[] {
   const hut = ensure();
   const lot = rand(hutSeed(hut));
   let at = dayStart(hut.roomStart || Date.now());
@@ -93,7 +93,7 @@ const TAILS = [
   ['刚刚又把新歌听了一遍', '再问你好不好听。'],
 ] as const;
 
-export function stripLegacyDiaryTail(body: string): string {
+function stripLegacyDiaryTail(body: string): string {
   const whole = body.trimEnd();
   const at = whole.lastIndexOf('\n\n');
   const last = whole.slice(at + 2);

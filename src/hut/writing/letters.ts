@@ -25,7 +25,7 @@ const LETTER_MAX_GAP = 3;
 let made: { first: number; seed: number; days: number[] } | null = null;
 
 /** The days of the letters. They follow from the hut's first day and its seed. */
-export function letterSchedule(): readonly number[] {
+function letterSchedule(): readonly number[] {
   const hut = ensure();
   const first = dayStart(hut.roomStart || Date.now());
   const seed = hutSeed(hut);
@@ -101,7 +101,7 @@ function fillLetter({ b, wx }: Letter, recent: string, closing: string): string 
 const QUOTED = 42;
 
 /** What the member last said to her, if she may come back to it in a letter. */
-export function lastUserLine(): string {
+function lastUserLine(): string {
   const said =
     ensure()
       .chatMsgs.filter(({ r, text }) => r === 'u' && text)

@@ -26,7 +26,7 @@ export function cropOf(frame: Size, picture: Size): Crop {
   return { frame, picture, zoom: LEAST_ZOOM, pan: { x: 0, y: 0 } };
 }
 
-export function scaleOf({ frame, picture, zoom }: Crop): number {
+function scaleOf({ frame, picture, zoom }: Crop): number {
   const covering = Math.max(frame.width / picture.width, frame.height / picture.height);
   return (covering * zoom) / 100;
 }

@@ -6,7 +6,7 @@ import { Store } from '../../core/store';
 import { openDialog } from '../../shell/dialog';
 import { go } from '../../shell/navigate';
 
-export const VIDEO_LEVEL = 3;
+const VIDEO_LEVEL = 3;
 const VIDEO_SCORE = 90;
 
 /** The level that films and songs ask for. A low security score has a gate of its own. */

@@ -36,7 +36,7 @@ const LONGEST = 4_500_000;
 /** What everything else that is stored may still grow by. */
 const ROOM = ' '.repeat(300_000);
 
-export function composeDraftKey(): string {
+function composeDraftKey(): string {
   return PREFIX + (Store.get().me.uid || 'guest');
 }
 

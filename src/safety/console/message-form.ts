@@ -2,7 +2,7 @@ import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import { ui } from '../../shell/ui';
 
-export const CATEGORIES = [
+const CATEGORIES = [
   '系统通知',
   '官方补偿',
   '处罚通知',

@@ -73,7 +73,7 @@ async function sendHere(scope: string, target: string): Promise<Fields> {
   return { sent: 0, failed: 1, failedList: [{ uid: target, reason: '账号不存在' }] };
 }
 
-export function showAdminMailResult(reply: Fields, mode: string): void {
+function showAdminMailResult(reply: Fields, mode: string): void {
   const title = `${mode === 'dm' ? '私信' : '站内邮件'}已发送`;
   const { sent, failed, failedList } = reply;
   const isCounted = typeof sent === 'number' || typeof failed === 'number';

@@ -75,7 +75,7 @@ function signIn(pass: string): void {
 }
 
 /** The small request proves the password before any data shows. */
-export async function adminAuthThenLoad(): Promise<void> {
+async function adminAuthThenLoad(): Promise<void> {
   const isSame = thisSession();
   const reply = await fetchAdmin('/api/admin/minor/list', { timeout: 15_000, retry: 1 });
   if (!isSame()) return;

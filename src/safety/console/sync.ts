@@ -12,11 +12,11 @@ import { loseSession, thisSession } from './session';
 import { orderOf, rowsMoved } from './steady';
 
 export const ADMIN_CACHE_KEY = 'qnl.admin.overview.v1';
-export const ADMIN_CACHE_MAX: number = DAY;
+const ADMIN_CACHE_MAX: number = DAY;
 
 const RETRY_AFTER = 2500;
 
-export function adminCacheSave(): void {
+function adminCacheSave(): void {
   writeStored(ADMIN_CACHE_KEY, { ts: Date.now(), data: ui.adminCache });
 }
 

@@ -29,7 +29,7 @@ export function askForSecurityEmail(): void {
   });
 }
 
-export function emailObjection(email: string): string | undefined {
+function emailObjection(email: string): string | undefined {
   if (!email) return '请输入安全验证邮箱';
   if (email.length > LONGEST) return '邮箱地址过长';
   return ADDRESS.test(email) ? undefined : '邮箱格式不正确，请检查后重试';

@@ -30,7 +30,7 @@ export function ledgerGroups(board: SeasonBoard): LedgerGroup[] {
 }
 
 /** What the server has written down, else the sums that the account's counts come to. */
-export function ledgerEntries({ entries, breakdown }: SeasonBoard): LedgerRow[] {
+function ledgerEntries({ entries, breakdown }: SeasonBoard): LedgerRow[] {
   if (entries?.length) return listOf(entries, readRow);
   return SUMS.flatMap(({ kind, label, field, unit, worth }) => {
     const count = breakdown[field] ?? 0;

@@ -32,7 +32,7 @@ belongings.push(() => {
   aside = [];
 });
 
-export function readChat(): ListenMessage[] {
+function readChat(): ListenMessage[] {
   return listOf(readStored(KEY), readMessage);
 }
 

@@ -68,7 +68,7 @@ export async function sendReport(reported: Reported, reason: string): Promise<st
   }
 }
 
-export function readReports(): Copy[] {
+function readReports(): Copy[] {
   return listOf(readStored(KEY), (value) => {
     if (!isRecord(value)) return null;
     const fields = ['id', 'status', 'byUid', 'kind', 'targetId', 'reason'] as const;

@@ -14,7 +14,7 @@ const CONNECTING = '正在连接全服收听…';
 const STARTING = '正在启动本机预览…';
 const PAUSED_HERE = '本机预览已暂停';
 
-export const SITUATIONS = {
+const SITUATIONS = {
   joining: { look: 'connecting', words: [CONNECTING, CONNECTING], button: '连接中', waits: true },
   connecting: { look: 'connecting', words: [CONNECTING, STARTING], button: '连接中', waits: true },
   starting: {

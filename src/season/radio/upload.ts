@@ -39,7 +39,7 @@ export async function chooseSongs(): Promise<void> {
 
 const SHOWN_AFTER = { done: 700, failed: 500 };
 
-export async function upload(files: readonly File[]): Promise<void> {
+async function upload(files: readonly File[]): Promise<void> {
   if (batch || !files.length) return;
   const objection = files.map(objectionTo).find(Boolean);
   if (objection) {

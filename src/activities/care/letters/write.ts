@@ -7,7 +7,7 @@ import { minorOn } from '../who';
 import { forgetSent, wordsIn } from '../written';
 import { loadLetterRestriction, loadLetters } from './load';
 
-export const SHORTEST_LETTER = 20;
+const SHORTEST_LETTER = 20;
 export const LONGEST_LETTER = 300;
 export const LONGEST_REPLY = 200;
 

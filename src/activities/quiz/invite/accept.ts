@@ -30,7 +30,7 @@ export function maybeAutoAccept(): void {
   }
 }
 
-export function obstacleTo(token: string, { token: own, status, role, canAccept }: Invite): string {
+function obstacleTo(token: string, { token: own, status, role, canAccept }: Invite): string {
   if (own === token) return '这是你自己生成的邀请链接，发给好友打开即可，不能接受自己的邀请';
   if (canAccept) return '';
   if (status === 'accepted') return '这份邀请已经接受成功，双方各增加 1 次答题机会';

@@ -22,7 +22,7 @@ export function detailScreen(): Markup {
 
 const MARKS = { ok: '✓', bad: '✗', skip: '—' };
 
-export function statusOf({ status, ok, answered }: Pick<Detail, 'status' | 'ok' | 'answered'>): {
+function statusOf({ status, ok, answered }: Pick<Detail, 'status' | 'ok' | 'answered'>): {
   words: string;
   className: keyof typeof MARKS;
 } {

@@ -12,10 +12,6 @@ export const BLACK = 8;
 export const RIM = 16;
 export const PIECES = 16;
 
-/** The side to move, and the side of a piece. */
-export type Colour = typeof RED | typeof BLACK;
-
-export const otherSide = (side: number) => side ^ BLACK;
 export const kindOf = (piece: number) => piece & 7;
 
 /** Letters by piece: upper case is red. */

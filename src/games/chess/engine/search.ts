@@ -9,7 +9,7 @@ import { AT_LEAST, AT_MOST, EXACT, Table } from './table';
 import { concerns } from './ways';
 
 /** A lost game scores this, less the plies it takes; beyond `WON` a mate has been found. */
-export const LOST = -900_000;
+const LOST = -900_000;
 export const WON = 800_000;
 export const INFINITE = 1_000_000_000;
 

@@ -2,7 +2,7 @@
  * The board as the engine sees it: one row of numbers with a rim of two cells, so that a step off the
  * board always lands on the rim. Two neighbouring rows share the rim between them.
  */
-export const STRIDE = 11;
+const STRIDE = 11;
 export const SQUARES = STRIDE * 14;
 
 export const RIGHT = 1;
@@ -19,17 +19,10 @@ export const BOARD: readonly number[] = Array.from({ length: 90 }, (_, cell) =>
   squareAt(cell % 9, Math.floor(cell / 9)),
 );
 
-/** For each square whether the test holds; always false on the rim. */
-export function squaresWhere(test: (x: number, y: number) => boolean): Uint8Array {
-  const marks = new Uint8Array(SQUARES);
-  for (const square of BOARD) marks[square] = test(fileOf(square), rankOf(square)) ? 1 : 0;
-  return marks;
-}
-
 /** A move is one number: where from and where to. */
-export const moveOf = (from: number, to: number) => (from << 8) | to;
-export const fromOf = (move: number) => move >> 8;
-export const toOf = (move: number) => move & 255;
+const moveOf = (from: number, to: number) => (from << 8) | to;
+const fromOf = (move: number) => move >> 8;
+const toOf = (move: number) => move & 255;
 export const MOVES = SQUARES << 8;
 
 /** Places and moves as the page knows them: files from the left, ranks from the top. */

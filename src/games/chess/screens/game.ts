@@ -43,7 +43,7 @@ function selectedLine({ x, y }: { x: number; y: number }): string {
   return `已选 ${pieceName(at(x, y))} · 可走 ${count} 处${how}`;
 }
 
-export const mayAskUndo = (): boolean =>
+const mayAskUndo = (): boolean =>
   !game.over &&
   game.turn === 'r' &&
   game.undoLeftP > 0 &&

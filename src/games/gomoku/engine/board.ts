@@ -62,7 +62,7 @@ export function winAt(board: Board, x: number, y: number, v: Side): boolean {
   );
 }
 
-export function wouldWinAt(board: Board, x: number, y: number, v: Side): boolean {
+function wouldWinAt(board: Board, x: number, y: number, v: Side): boolean {
   return emptyAt(board, x, y) && winAt(board, x, y, v);
 }
 

@@ -1,7 +1,7 @@
 import { type Letter, letter } from './brush';
 import { type Canvas, disc, type Ink, line } from './canvas';
 
-export const badgeRadius = (cell: number) => Math.max(8, 0.18 * cell);
+const badgeRadius = (cell: number) => Math.max(8, 0.18 * cell);
 
 /** Badges of the outer lines would be cut off at the edge of the board. */
 function inside(ctx: Canvas, x: number, y: number, radius: number): readonly [number, number] {

@@ -6,7 +6,7 @@ interface Cell {
 }
 
 /** A move as the chess records keep it: the member's pieces are upper case. */
-export interface ChessHistoryMove {
+interface ChessHistoryMove {
   f: Cell;
   t: Cell;
   p: string;

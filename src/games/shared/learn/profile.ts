@@ -8,7 +8,7 @@ export type LearningGame = 'chess' | 'gomoku';
 export type Counts = Record<string, number>;
 
 /** How often an opening pair was played, and the sum of the member's results with it. */
-export interface PairCount {
+interface PairCount {
   n: number;
   s: number;
 }
@@ -24,7 +24,7 @@ export interface Brief {
 }
 
 /** Which moves, pieces and habits were counted. Chess and gomoku each fill those that they know. */
-export const COUNTED = [
+const COUNTED = [
   'first',
   'targets',
   'pieces',

@@ -17,7 +17,7 @@ export function celebrate(action: ActionName, id: string, amount: number): void 
   }, PAINTED);
 }
 
-export function flowerPop(node: HTMLElement | undefined): void {
+function flowerPop(node: HTMLElement | undefined): void {
   if (!node) return;
   node.classList.remove('flower-pop');
   // Only a layout in between lets the movement begin anew.
@@ -26,7 +26,7 @@ export function flowerPop(node: HTMLElement | undefined): void {
   setTimeout(() => node.classList.remove('flower-pop'), POPS);
 }
 
-export function flowerFly(node: HTMLElement | undefined, words = '❀ +1'): void {
+function flowerFly(node: HTMLElement | undefined, words = '❀ +1'): void {
   if (!node) return;
   const { left, top, width } = node.getBoundingClientRect();
   const place = `left: ${left + width / 2 - 18}px; top: ${top - 2}px`;

@@ -18,7 +18,7 @@ const TOO_FEW = '小花不够，先去完成每日任务吧';
 const NO_ANSWER = '赠送失败，请检查网络后重试';
 
 /** Flowers given to this friend today. */
-export function giftSentToday(friend: string): number {
+function giftSentToday(friend: string): number {
   return Math.max(0, number(ui.flowerData?.giftToday?.[friend]));
 }
 
@@ -98,7 +98,7 @@ function tellGiven(amount: number): void {
   toast(`已赠送 ${amount} 朵小花，送出后不可撤销`);
 }
 
-export async function giftFlower(friend: string, amount: number): Promise<void> {
+async function giftFlower(friend: string, amount: number): Promise<void> {
   if (ui.flowerGifting) return;
   const balance = flowerBalance();
   if (balance < amount) {

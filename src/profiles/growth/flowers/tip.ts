@@ -40,7 +40,7 @@ export function openFlowerTip(postId: string): void {
   });
 }
 
-export async function flowerTip(postId: string, amount: number): Promise<void> {
+async function flowerTip(postId: string, amount: number): Promise<void> {
   if (ui.flowerTipping) return;
   const post = Store.findPost(postId);
   const before = flowerBalance();
