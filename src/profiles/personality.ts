@@ -5,14 +5,14 @@ import type { User } from '../core/records';
 import { readKey, readStored } from '../core/storage';
 
 /** The personality test keeps its result here. */
-const RESULT = 'qnl.sv.mbti';
+export const MBTI_RESULT = 'qnl.sv.mbti';
 export const MBTI_SHOWN = 'qnl.sv.mbtiShow';
 
 const TYPE = /^[EI][SN][TF][JP]$/;
 
 /** The member's type as the test found it on this phone; "" without a result. */
 export function mbtiType(): string {
-  return text(record(readStored(RESULT)).type);
+  return text(record(readStored(MBTI_RESULT)).type);
 }
 
 export function isMbtiShown(): boolean {

@@ -1,14 +1,13 @@
 import { flag, number, record, text } from '../../core/read';
 import { readKey, readStored, writeKey, writeStored } from '../../core/storage';
+import { MBTI_RESULT } from '../../profiles/personality';
 import { AXES, NO_ANSWERS, type Result } from './score';
 
-/** The profile and the settings read it too. */
-const RESULT = 'qnl.sv.mbti';
 const REWARD = 'qnl.sv.mbtiReward';
 
 /** What the test found on this phone. */
 export function savedResult(): Result | null {
-  const { type, count } = record(readStored(RESULT));
+  const { type, count } = record(readStored(MBTI_RESULT));
   if (!text(type)) return null;
   const given = record(count);
   const counts = { ...NO_ANSWERS };
@@ -17,7 +16,7 @@ export function savedResult(): Result | null {
 }
 
 export function saveResult({ type, count }: Result): void {
-  writeStored(RESULT, { type, count, ts: Date.now() });
+  writeStored(MBTI_RESULT, { type, count, ts: Date.now() });
 }
 
 export function isRewarded(): boolean {
