@@ -5,6 +5,7 @@ import { number } from '../core/read';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { go } from '../shell/navigate';
+import { pauseMusic, resumeMusic } from '../shell/sounds';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
@@ -30,7 +31,7 @@ export function ensureAudio(): HTMLAudioElement {
   player.addEventListener('error', () => {
     if (ui.audioKey) toast('音频加载失败，请检查网络');
   });
-  ensureAudioBar({ toggle: playOrPause, go: openItsPost, close: stopCommunityAudio });
+  ensureAudioBar({ toggle: playOrPause, go: openItsPost, close });
   return player;
 }
 
@@ -75,6 +76,7 @@ function playOrPause(): void {
   if (!audioEl) return;
   if (isSounding(audioEl)) {
     pauseCommunityAudio();
+    resumeMusic();
     return;
   }
   if (audioPos > 0 && audioEl.currentTime < audioPos - 1) audioEl.currentTime = audioPos;
@@ -140,6 +142,11 @@ export function stopCommunityAudio(): void {
   syncAudioUI();
 }
 
+function close(): void {
+  stopCommunityAudio();
+  resumeMusic();
+}
+
 export function stopAudioIfPost(postId: string): void {
   if (postId && postId === postAudio.audioPostId) stopCommunityAudio();
 }
@@ -193,6 +200,7 @@ function onPlay(): void {
   const { audioPos, audioSwitching } = postAudio;
   const player = ensureAudio();
   postAudio.audioWantPlay = true;
+  pauseMusic();
   if (audioSwitching) {
     if (player.currentTime > AT_START) player.currentTime = 0;
   } else if (audioPos > 2 && player.currentTime < AT_START) {
@@ -217,6 +225,7 @@ function onEnded(): void {
   endAudioSwitch();
   tell('audioNotifyStop');
   syncAudioUI();
+  resumeMusic();
 }
 
 function onTimeUpdate(): void {

@@ -1,9 +1,15 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
+import { postAudioPlaying } from './audio-state';
 
 /** The radio of the season can be heard. */
 export function listenAudioActive(): boolean {
   return attempt(() => G.SV?.listenPlaying?.()) ?? false;
+}
+
+/** The member has chosen what is heard: the radio or a song. Music of pages and games waits. */
+export function isListening(): boolean {
+  return listenAudioActive() || postAudioPlaying();
 }
 
 /** The radio's player; none before the first visit. */

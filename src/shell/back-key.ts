@@ -1,6 +1,6 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
-import { topLayer } from './layers';
+import { closeLayers, topLayer } from './layers';
 import { applyView, goBack, switchTab } from './navigate';
 import { closeOverlay, overlayOpen } from './overlay';
 import { pageOf } from './pages';
@@ -11,6 +11,10 @@ import { forgetHistoryGuard, guardHistory } from './way-back';
 /** The phone's back key: closes what lies on top. False when nothing is left that the app could close. */
 export function back(): boolean {
   if (ui.forceUpdate) {
+    // Whatever lies over the community would hide it.
+    G.closeViewer?.();
+    closeOverlay();
+    closeLayers();
     ui.stack = [];
     if (ui.view !== 'community') applyView('community', { tab: 'community' });
     toast('请先更新到最新版，更新前只能浏览社区');

@@ -1,5 +1,5 @@
 import { attempt } from '../../core/attempt';
-import { listenAudioActive } from '../../media/radio';
+import { isListening } from '../../media/radio';
 import { render } from '../../shell/render';
 import { addMusic } from '../../shell/sounds';
 import { ui } from '../../shell/ui';
@@ -21,7 +21,7 @@ let voice: Voice | null = null;
 
 /** Does nothing while it plays or comes, or the radio is heard. Muted music plays silently. */
 export function startThanksBgm(): void {
-  if (run || document.hidden || listenAudioActive()) return;
+  if (run || document.hidden || isListening()) return;
   run = new AbortController();
   void play(run.signal);
 }
@@ -43,7 +43,7 @@ export function toggleThanksBgm(): void {
 
 /** The music belongs to the page and follows it out of sight. The radio, which plays on, goes first. */
 export function endMusicWith(left: AbortSignal): void {
-  const follow = (): void => (document.hidden || listenAudioActive() ? stopThanksBgm() : resume());
+  const follow = (): void => (document.hidden || isListening() ? stopThanksBgm() : resume());
   document.addEventListener('visibilitychange', follow, { signal: left });
   document.addEventListener('qnl:listen-state', follow, { signal: left });
   left.addEventListener('abort', stopThanksBgm);

@@ -1,5 +1,5 @@
 import { attempt } from '../../core/attempt';
-import { listenAudioActive } from '../../media/radio';
+import { isListening } from '../../media/radio';
 import { addMusic } from '../../shell/sounds';
 
 /** What a game needs of its music, however it loops. */
@@ -34,7 +34,7 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
   };
   return {
     start() {
-      if (isStarted || listenAudioActive()) return;
+      if (isStarted || isListening()) return;
       isStarted = true;
       player ??= musicPlayer(file, volume, refused);
       if (!player) return refused();
