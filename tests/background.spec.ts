@@ -288,6 +288,11 @@ test('a demanded update leaves only the community, until the server takes it bac
   await phone.tap('去更新到 v1.3.0');
   await phone.tap('暂不更新');
 
+  await phone.page.evaluate(() => window.QNL_SV?.open?.('board'));
+  await phone.sees('获取方式');
+  await phone.page.evaluate(() => window.QNL?.back?.());
+  await expect(phone.page.locator('.layer.on'), 'nothing hides the community').toHaveCount(0);
+
   server.world.release = release;
   await phone.leave();
   await phone.comeBack();

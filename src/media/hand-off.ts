@@ -2,8 +2,9 @@ import { attempt } from '../core/attempt';
 import { ask, tell } from '../core/native';
 import { number } from '../core/read';
 import { Store } from '../core/store';
+import { pauseMusic } from '../shell/sounds';
 import { isSounding, postAudio } from './audio-state';
-import { radioAudio } from './radio';
+import { listenAudioActive, radioAudio } from './radio';
 
 /**
  * The phone halts the page in the background. What should play on is then played by the shell: the page
@@ -91,6 +92,8 @@ function resumeRadio(position: number): void {
   const player = radioAudio();
   if (player) player.currentTime = position;
   attempt(() => (player ? window.QNL_SV?.keepAlive?.() : window.QNL_SV?.resume?.()));
+  // The page's own music may have come back first.
+  if (listenAudioActive()) pauseMusic();
 }
 
 function resumePost(position: number): void {

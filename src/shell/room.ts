@@ -1,6 +1,7 @@
 import { type Action, type ActionName, actionNamed, addActions } from '../core/act';
 import { html, type Markup } from '../core/html';
 import { openDialog } from './dialog';
+import { goBack } from './navigate';
 import { addPages, type Page } from './pages';
 import { enterAnew, render } from './render';
 import type { View } from './views';
@@ -71,13 +72,14 @@ export function inRoom<T>(from: Room<T>, use: (room: T) => void): void {
   );
 }
 
-function askToRetry(again: () => void): void {
+function askToRetry(again: () => void, onCancel?: () => void): void {
   openDialog({
     title: '没有加载出来',
     desc: '请检查网络后再试一次。',
     okText: '重新加载',
     cancelText: '取消',
     afterClose: again,
+    ...(onCancel && { onCancel }),
   });
 }
 
@@ -108,7 +110,8 @@ export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manner
           };
           const load = (): void => {
             from.fetch().then(show, () => {
-              if (!left.aborted) askToRetry(load);
+              // An empty page is no place to stay.
+              if (!left.aborted) askToRetry(load, goBack);
             });
           };
           load();

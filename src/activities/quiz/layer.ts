@@ -3,6 +3,7 @@ import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { createLayer } from '../../shell/layer';
 import { isGuest } from '../guest';
+import { stopTimer } from './countdown';
 import { exitHTML, veilHTML } from './screens/covers';
 import { detailScreen } from './screens/detail';
 import { guestScreen } from './screens/guest';
@@ -18,7 +19,13 @@ export const layer = createLayer({
   id: 'qzLayer',
   label: '挑战答题',
   draw,
-  enter: (left) => left.addEventListener('abort', newStep),
+  enter(left) {
+    left.addEventListener('abort', () => {
+      // A question that ran out later would be answered for whoever is signed in by then.
+      stopTimer();
+      newStep();
+    });
+  },
   back: goBack,
   bars: () => ({ status: LAKE, darkIcons: false, foot: LAKE }),
 });

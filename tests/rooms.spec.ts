@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
+import { expect, test } from './fixture';
+import type { Phone } from './phone';
+
+/** Runs in the page: keeps a list of what can be heard, by its file. Ticks of a moment do not count. */
+function listen(): void {
+  const players = new Set<HTMLMediaElement>();
+  const { play } = HTMLMediaElement.prototype;
+  HTMLMediaElement.prototype.play = function () {
+    players.add(this);
+    return play.call(this);
+  };
+  const loops = new Set<AudioBufferSourceNode>();
+  const { start, stop } = AudioBufferSourceNode.prototype;
+  AudioBufferSourceNode.prototype.start = function (...when) {
+    if (this.loop) loops.add(this);
+    start.apply(this, when);
+  };
+  AudioBufferSourceNode.prototype.stop = function (...when) {
+    loops.delete(this);
+    stop.apply(this, when);
+  };
+  const nameOf = ({ src }: HTMLMediaElement): string => /([\w-]+)\.\w+(\?|$)/.exec(src)?.[1] ?? '';
+  const isHeard = (one: HTMLMediaElement): boolean =>
+    !one.paused && !one.muted && !one.ended && one.duration > 2;
+  const heard = (): string[] => [
+    ...[...players].filter(isHeard).map(nameOf),
+    ...[...loops].map(() => 'thanks'),
+  ];
+  Object.assign(globalThis, { heard });
+}
+
+const hears = ({ page }: Phone, ...names: (string | RegExp)[]) =>
+  expect
+    .poll(() => page.evaluate(() => (globalThis as unknown as { heard(): string[] }).heard()))
+    .toEqual(names.map((name) => expect.stringMatching(name)));
+
+test('what a member chooses to hear sounds alone, and the music of the room comes back after it', async ({
+  member,
+  server,
+}) => {
+  const song = { audio: '/media/v_tide.webm', audioDuration: 60, audioTitle: '潮信' };
+  await server.as('砚秋').post('新歌', song);
+  const phone = await member('林汐', {
+    native: true,
+    before: (page: Page) => page.addInitScript(listen),
+  });
+  const { page, tap } = phone;
+  const thanks = () => tap(page.locator('[data-act="thanks"]'));
+  await phone.goTo('社区');
+  await tap(page.locator('.post', { hasText: '新歌' }).getByLabel('播放或暂停'));
+  await thanks();
+  await phone.sees('继续往下看');
+  await hears(phone, 'v_tide');
+  await tap('暂停音频');
+  await hears(phone, 'thanks');
+  await tap('继续播放音频');
+  await hears(phone, 'v_tide');
+  await tap('关闭播放条');
+  await hears(phone, 'thanks');
+  await phone.shell.back();
+
+  await tap(page.locator('[data-sv="listen"]'));
+  await phone.sees('已加入全服收听 · 实时同步中');
+  await tap('返回');
+  await tap('放下小窗，继续听');
+  await thanks();
+  await phone.sees('继续往下看');
+  await phone.leave();
+  await hears(phone);
+  await phone.shell.answer('stopBgAudio', 9000);
+  await phone.comeBack();
+  await hears(phone, /^sv-bgm/);
+});
+
+test('a question of the quiz ends with the session: the next member answers nothing', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
+  await phone.page.evaluate(() => {
+    (globalThis as unknown as { G: App }).G.handleAction?.('quiz-open', null);
+  });
+  await phone.tap('开始挑战');
+  await phone.sees('第 1 题');
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await phone.sees('账号已在其他设备登录');
+  await phone.page.clock.runFor(20_000);
+  await phone.page.evaluate(async () => (await fetch('/api/version')).text());
+  expect(server.requests.filter(({ what }) => what.includes('/quiz/answer'))).toEqual([]);
+});
