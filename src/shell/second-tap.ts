@@ -11,19 +11,24 @@ const SAME_PLACE = 24;
 /** The arrow at the head of a page, whatever it is called there. */
 const BACK = '[data-act="go-back"], .nav > .icon-btn:first-child';
 
-interface Press {
-  at: number;
-  x: number;
-  y: number;
+/** What lies under the finger. */
+interface Place {
   surface: HTMLElement | null;
-  /** What the control under the finger does; "" without one. */
+  /** What the control there does; "" without one. */
   act: string;
   /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
   goesBack: boolean;
 }
 
-let first: Press | null = null;
+interface Press extends Place {
+  at: number;
+  x: number;
+  y: number;
+}
+
+let last: Press | null = null;
 let handAt = 0;
+let isSecond = false;
 let isStray = false;
 
 /**
@@ -40,30 +45,42 @@ export function bindSecondTap(): void {
   }
   document.addEventListener('pointerdown', onPress, true);
   // Whoever has typed something since does not tap twice.
-  document.addEventListener('input', () => (first = null), true);
+  document.addEventListener('input', () => (last = null), true);
   // The press gives a field the focus, the click does the rest.
   for (const part of ['mousedown', 'click']) document.addEventListener(part, dropStray, true);
   // Whoever has chosen a file in between has seen what is there now.
   document.addEventListener('change', ({ target }) => {
-    if (closest(target, '[type="file"]')) first = null;
+    if (closest(target, '[type="file"]')) last = null;
   });
 }
 
 function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
-  const surface = closest(target, '.page, [role="dialog"], #frame > *');
-  const act = closest(target, '[data-act]')?.dataset.act ?? '';
-  const goesBack = closest(target, BACK) !== null;
-  isStray =
-    first !== null &&
-    (first.surface !== surface || (act !== '' && first.act !== '' && first.act !== act)) &&
-    !(first.goesBack && goesBack) &&
-    timeStamp - first.at < TWICE_WITHIN &&
-    Math.hypot(clientX - first.x, clientY - first.y) < SAME_PLACE;
-  first = { at: timeStamp, x: clientX, y: clientY, surface, act, goesBack };
+  const place = placeOf(target);
+  isSecond =
+    last !== null &&
+    timeStamp - last.at < TWICE_WITHIN &&
+    Math.hypot(clientX - last.x, clientY - last.y) < SAME_PLACE;
+  isStray = isSecond && hasChanged(place);
+  last = { ...place, at: timeStamp, x: clientX, y: clientY };
+}
+
+function placeOf(target: EventTarget | null): Place {
+  return {
+    surface: closest(target, '.page, [role="dialog"], #frame > *'),
+    act: closest(target, '[data-act]')?.dataset.act ?? '',
+    goesBack: closest(target, BACK) !== null,
+  };
+}
+
+/** Whether something else lies there now than at the last press. */
+function hasChanged({ surface, act, goesBack }: Place): boolean {
+  if (!last || (last.goesBack && goesBack)) return false;
+  return last.surface !== surface || (act !== '' && last.act !== '' && last.act !== act);
 }
 
 function dropStray(event: Event): void {
-  if (!isStray) return;
+  // A busy phone may hear of both presses before it acts on the first.
+  if (!isStray && !(isSecond && hasChanged(placeOf(event.target)))) return;
   event.preventDefault();
   event.stopPropagation();
   if (event.type === 'click') isStray = false;
