@@ -90,7 +90,8 @@ function giveUp(): void {
 belongings.push(giveUp);
 
 const LONGEST = 360.5;
-const PROBE = 2500;
+/** A busy phone takes its time to look into a good song; one that cannot be read says so at once. */
+const PROBE = 10_000;
 
 /** Puts one song into everybody's queue, or says why it cannot be there. */
 async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
