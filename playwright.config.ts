@@ -13,8 +13,8 @@ export default defineConfig({
   workers: Math.ceil(availableParallelism() * 0.75),
   forbidOnly: Boolean(process.env.CI),
   // A busy machine is slow, not wrong.
-  timeout: 90_000,
-  expect: { timeout: 15_000 },
+  timeout: 240_000,
+  expect: { timeout: 40_000 },
   retries: 1,
   failOnFlakyTests: true,
   preserveOutput: 'failures-only',

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 import { signIn } from './signed-in';
 
 /** The notice of the first visit would take the place of other lines. */
@@ -13,10 +13,6 @@ const choose = ({ page }: Phone, action: 'mental-open' | 'logout'): Promise<void
     (name) => (globalThis as unknown as { G: App }).G.handleAction?.(name, null),
     action,
   );
-
-/** From here on only the test lets time pass, however slow the machine is. */
-const stopClock = async ({ page }: Phone): Promise<void> =>
-  page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
 
 test('what a member notes without a connection is seen, sent and deleted for nobody else', async ({
   member,

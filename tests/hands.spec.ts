@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { test as moduleTest } from './modules';
-import type { Phone, PhoneOptions } from './phone';
+import { type Phone, type PhoneOptions, stopClock } from './phone';
 
 /** Timers wait for the test. */
 const WITH_CLOCK: PhoneOptions = { native: true, before: (page) => page.clock.install() };
@@ -103,6 +103,27 @@ test('whoever taps everything twice still gets what the first tap has opened', a
   await expect(phone.page.locator('.chat-item').first()).toBeVisible();
 });
 
+test('a busy phone that hears of both taps at once keeps what the first has opened', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  await phone.openChat('阿檀的猫');
+  const more = phone.page.getByRole('button', { name: '更多', exact: true });
+  await more.evaluate((button) => {
+    const { x, y, width, height } = button.getBoundingClientRect();
+    const at = { clientX: x + width / 2, clientY: y + height / 2 };
+    const hear = (event: Event) =>
+      document.elementFromPoint(at.clientX, at.clientY)?.dispatchEvent(event);
+    const how = { ...at, bubbles: true, cancelable: true, detail: 1 };
+    hear(new PointerEvent('pointerdown', how));
+    Object.assign(globalThis, { isSecondTap: true });
+    hear(new PointerEvent('pointerdown', how));
+    hear(new MouseEvent('click', how));
+    hear(new MouseEvent('click', how));
+  });
+  await expect(menuOf(phone).first()).toBeVisible();
+});
+
 test('the keyboard shows the newest messages, and a drag over them puts it away', async ({
   member,
 }) => {
@@ -136,7 +157,7 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
   const { clock } = phone.page;
   const button = phone.page.locator('#toTopBtn');
   const area = phone.page.locator('.page .scroll');
-  await clock.pauseAt((await phone.page.evaluate(() => Date.now())) + 1000);
+  await stopClock(phone);
   const scrollTo = async (top: number) => {
     await area.evaluate((element, y) => {
       const heard = new Promise((done) => {

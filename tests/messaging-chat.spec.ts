@@ -1,5 +1,5 @@
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 
 interface Inside {
   G: {
@@ -209,7 +209,8 @@ test('a long chat opens at its end, and keeps the place of whoever reads further
 });
 
 test('older messages that fail to come are asked for at one pace', async ({ member, faults }) => {
-  const { page, openChat } = await member('林汐', { before: (one) => one.clock.install() });
+  const phone = await member('林汐', { before: (one) => one.clock.install() });
+  const { page } = phone;
   const path = '/api/chats/';
   faults.fail(500, { path, method: 'GET' });
   let asked = 0;
@@ -220,7 +221,8 @@ test('older messages that fail to come are asked for at one pace', async ({ memb
     await page.evaluate(async () => (await fetch('/api/version')).text());
     await page.clock.runFor(500);
   };
-  await openChat('阿檀的猫');
+  await phone.openChat('阿檀的猫');
+  await stopClock(phone);
   // Every return of the event stream and every list of chats asks too.
   for (let n = 0; n < 6; n++) {
     await passHalfSecond();

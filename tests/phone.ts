@@ -237,6 +237,11 @@ async function putFinger(page: Page, target: Locator): Promise<Finger> {
   };
 }
 
+/** From here on only the test lets time pass, however slow the machine is. */
+export async function stopClock({ page }: Phone): Promise<void> {
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+}
+
 function escaped(text: string): string {
   return text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 }

@@ -127,6 +127,8 @@ test('nothing that members write can add to the page or break it', async ({ memb
   const phone = await member('林汐');
   await phone.goTo('社区');
   await phone.sees('收官那晚的月亮');
+  // The season's figures come on their own.
+  await expect(phone.page.locator('#svHomeScore')).toBeVisible();
   const controls = await phone.controls();
   for (const malice of ['markup', 'addresses', 'ids', 'huge', 'types', 'missing'] as const) {
     // Without a name the account would be asked to sign in.

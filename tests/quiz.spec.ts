@@ -5,7 +5,14 @@ import { expect, test } from './fixture';
 import type { Phone } from './phone';
 import { signIn } from './signed-in';
 
-const withClock = { before: (page: Page) => page.clock.install() };
+/** Her day and its runs end at midnight, which no test may meet on its way. */
+const NOON = Date.parse('2026-12-05T12:00:00+08:00');
+const withClock = { before: (page: Page) => page.clock.install({ time: NOON }) };
+
+test.beforeEach(({ server }) => {
+  const started = Date.now();
+  server.world.now = () => NOON + Date.now() - started;
+});
 
 async function openQuiz({ page, sees }: Phone): Promise<void> {
   await sees('消息');
@@ -43,7 +50,7 @@ test('an invitation that was opened before the sign-in gives both friends one mo
   await expect(linxi.page.locator('.qz-item')).toHaveCount(2);
   await linxi.tap('回到结果');
 
-  const friend = await visitor({ at: new URL(link).hash });
+  const friend = await visitor({ ...withClock, at: new URL(link).hash });
   await friend.sees('你收到了一份答题邀请');
   await friend.tap('去登录');
   const [, cat] = server.testMembers;
@@ -98,7 +105,7 @@ test('on a bad line a run, an answer and the time for it count once', async ({
 });
 
 test('a late answer does not bring back a run that was left', async ({ member, faults }) => {
-  const phone = await member('阿檀的猫', { native: true });
+  const phone = await member('阿檀的猫', { ...withClock, native: true });
   await openQuiz(phone);
   await phone.tap('开始挑战');
   const arrives = faults.hold({ path: '/api/quiz/answer' });
