@@ -1,6 +1,7 @@
 import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { number, record, text } from '../../core/read';
+import { once } from '../../shell/once';
 import { toast } from '../../shell/toast';
 import { repaintHut } from '../state/repaint';
 
@@ -23,24 +24,17 @@ export function gomokuReward(): GomokuReward | null {
   };
 }
 
-let isClaiming = false;
-
 /** The games themselves pay into the wallet. */
-export async function claimGomokuReward(): Promise<void> {
-  if (isClaiming) return;
-  const games = G.Games;
-  if (!games?.claimCoins) {
-    toast('小游戏奖励还不可用');
-    return;
-  }
-  isClaiming = true;
-  try {
-    const { ok, gain, error } = record(await games.claimCoins(gomokuReward()?.pending ?? 0));
+export const claimGomokuReward = once(
+  async () => {
+    const claim = G.Games?.claimCoins;
+    if (!claim) {
+      toast('小游戏奖励还不可用');
+      return;
+    }
+    const { ok, gain, error } = record(await claim(gomokuReward()?.pending ?? 0));
     toast(ok ? `领到 ${Math.max(0, number(gain))} 金币` : text(error) || '暂时领不了，稍后再试');
-    if (ok) repaintHut();
-  } catch {
-    toast('暂时领不了，稍后再试');
-  } finally {
-    isClaiming = false;
-  }
-}
+  },
+  '暂时领不了，稍后再试',
+  repaintHut,
+);

@@ -3,7 +3,6 @@ import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { cut } from '../../core/text';
 import { monthDay } from '../../core/time';
-
 import { paneHTML } from '../parts';
 import { ensure } from '../state/state';
 import {
