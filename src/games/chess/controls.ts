@@ -1,4 +1,4 @@
 import { controlTable } from '../shared/controls';
 
-/** The controls of the game by the name in their `data-ch`. */
-export const { addControls, useControl } = controlTable();
+/** The controls of the game. */
+export const { mark, addControls, useControl, use, useWith } = controlTable('data-ch');

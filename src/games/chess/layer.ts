@@ -1,7 +1,7 @@
 import { type Screen as Drawn, gameLayer } from '../shared/game-layer';
 import { draw } from './board-view';
 import { cards } from './cards';
-import { addControls, useControl } from './controls';
+import { addControls, mark, useControl } from './controls';
 import { diffLabel } from './levels';
 import { gameBody } from './screens/game';
 import { listBody, listSub } from './screens/list';
@@ -25,7 +25,7 @@ const SCREENS: Readonly<Record<Screen, () => Drawn>> = {
 export const { layer, render } = gameLayer({
   prefix: 'ch',
   label: '中国象棋',
-  mark: 'data-ch',
+  mark,
   useControl,
   cards,
   view: () => stage.view,

@@ -1,5 +1,5 @@
 import type { Child, Markup } from '../../core/html';
-import { gm } from '../hub/controls';
+import { use } from '../hub/controls';
 import { askSheet } from '../shared/parts';
 
 type Answer = readonly [label: string, control: string];
@@ -10,7 +10,7 @@ export const ask = (title: string, text: Child, no: Answer, yes: Answer) => (): 
     id: 'gmConfirmMask',
     title,
     text,
-    no: { label: no[0], control: gm(no[1]) },
-    yes: { label: yes[0], control: gm(yes[1]) },
-    beside: gm(no[1]),
+    no: { label: no[0], control: use(no[1]) },
+    yes: { label: yes[0], control: use(yes[1]) },
+    beside: use(no[1]),
   });

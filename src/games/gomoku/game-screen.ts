@@ -1,5 +1,5 @@
 import { attr, html, type Markup } from '../../core/html';
-import { gm } from '../hub/controls';
+import { use } from '../hub/controls';
 import { historyCards } from '../hub/history';
 import { sayBox } from '../shared/parts';
 import { coinPending } from './reward';
@@ -15,8 +15,8 @@ export function gameBody(): Markup {
     <div id="gmPendingSlot">${pendingSlot()}</div>
     <div class="bd-tools two">
       ${undoButton()}${drawButton()}
-      <button type="button" class="btn across" ${gm('restart-ask')}>重新开始</button>
-      <button type="button" class="btn quiet across" ${gm('resign')}${attr('disabled', game.over)}>认输</button>
+      <button type="button" class="btn across" ${use('restart-ask')}>重新开始</button>
+      <button type="button" class="btn quiet across" ${use('resign')}${attr('disabled', game.over)}>认输</button>
     </div>
     <p class="bd-note">每日前 3 局计金币：胜 +10、负 +5（和棋按 +5 参与奖）；超出 3 局仍可继续下棋，不再产生金币奖励。每局双方各可悔棋 3 次，需对方同意，失败也计次。棋盘上的红点会标出这次要撤回的双方落子。</p>
     <div class="bd-records">
@@ -37,7 +37,7 @@ function undoButton(): Markup {
   const isFree = !game.over && game.turn === 'p' && !game.undoBusy;
   const off = !isFree || !undoLeftP || game.undoLockP || game.moves.length < 2;
   const left = undoLeftP ? `剩 ${undoLeftP} 次` : '已用完';
-  return html`<button type="button" id="gmUndoBtn" class="btn ${off && 'off'}" ${gm('undo')}${attr('disabled', off)}>悔棋<small id="gmUndoLeft">${left}</small></button>`;
+  return html`<button type="button" id="gmUndoBtn" class="btn ${off && 'off'}" ${use('undo')}${attr('disabled', off)}>悔棋<small id="gmUndoLeft">${left}</small></button>`;
 }
 
 function drawButton(): Markup {
@@ -47,7 +47,7 @@ function drawButton(): Markup {
     : game.drawAsked
       ? '平局已申请'
       : html`申请平局<small>每局一次</small>`;
-  return html`<button type="button" class="btn ${off && 'off'}" ${gm('draw')}${attr('disabled', off)}>${label}</button>`;
+  return html`<button type="button" class="btn ${off && 'off'}" ${use('draw')}${attr('disabled', off)}>${label}</button>`;
 }
 
 /** Below the board once a game is over: the day's coins that wait to be claimed. */
@@ -61,6 +61,6 @@ function pendingSlot(): Markup | null {
   return html`
     <div class="bd-slot">
       本局奖励待领：${pending} 金币（今日第 ${Math.min(3, gamesToday)}/3 局）
-      <button type="button" class="btn btn-primary small" ${gm('claim')}>领取</button>
+      <button type="button" class="btn btn-primary small" ${use('claim')}>领取</button>
     </div>`;
 }

@@ -1,10 +1,10 @@
-import { attr, html, type Markup } from '../../core/html';
-import { gm } from '../hub/controls';
+import { html, type Markup } from '../../core/html';
+import { useWith } from '../hub/controls';
 import { levelButton } from '../shared/parts';
 import { LEVELS } from './levels';
 
 export const pickBody = (): Markup => html`
   <div class="bd-lead"><h2>选择本局难度</h2><p>选完本局内不会更改，退出后重新进入可再选</p></div>
   <div class="bd-levels">
-    ${Object.values(LEVELS).map((level) => levelButton(level, html`${gm('diff')}${attr('data-d', level.key)}`))}
+    ${Object.values(LEVELS).map((level) => levelButton(level, useWith('diff', 'd', level.key)))}
   </div>`;

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../core/html';
 import { fmtTime } from '../../core/time';
-import { gm } from '../hub/controls';
+import { use } from '../hub/controls';
 import { resultMark, sayBox } from '../shared/parts';
 import { evalGame } from './comment';
 import type { GomokuRecord } from './history';
@@ -21,5 +21,5 @@ export function replayBody(game: GomokuRecord): Markup {
     ${reason && html`<div class="bd-why"><b>这局的记录</b>${reason}</div>`}
     ${sayBox('gmComment', evalGame(game), CAPTIONS[by], { name: '芷歌对本局的评价' })}
     <div class="bd-board bd-still"><canvas id="gmBoardDetail" role="img" aria-label="终局棋盘"></canvas></div>
-    <button type="button" class="btn wide" ${gm('detail-back')}>返回对局列表</button>`;
+    <button type="button" class="btn wide" ${use('detail-back')}>返回对局列表</button>`;
 }

@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../core/html';
-import { gm } from '../hub/controls';
+import { use } from '../hub/controls';
 import { resultCard, rewardRows } from '../shared/parts';
 import type { GomokuRecord } from './history';
 import { coinsFor, gomokuCoins } from './reward';
@@ -19,11 +19,11 @@ export function resultHTML(record: GomokuRecord): Markup {
     text: subText(record),
     meta: `难度：${d} · 共 ${n} 手 · 点右上角 × 可看棋盘和芷歌最后一步`,
     coins: coinBlockHtml(record),
-    close: gm('close-result'),
-    again: { label: '再来一局', control: gm('restart-yes') },
+    close: use('close-result'),
+    again: { label: '再来一局', control: use('restart-yes') },
     others: [
-      { label: '重新选择难度', control: gm('pick') },
-      { label: '返回对局列表', control: gm('detail-back') },
+      { label: '重新选择难度', control: use('pick') },
+      { label: '返回对局列表', control: use('detail-back') },
     ],
   });
 }
@@ -53,7 +53,7 @@ function coinBlockHtml({ r }: GomokuRecord): Markup {
     ['今日已领', html`<span>${gomokuCoins.today().claimed}/30 金币</span>`],
   ])}${
     isDue
-      ? html`<button type="button" class="btn btn-primary wide" ${gm('claim')}>领取本局 +${coinsFor(r)} 金币</button>`
+      ? html`<button type="button" class="btn btn-primary wide" ${use('claim')}>领取本局 +${coinsFor(r)} 金币</button>`
       : html`<p class="bd-paid">${game.pays ? '本局金币已领取' : '今日奖励已领完'}</p>`
   }`;
 }

@@ -1,10 +1,10 @@
-import { attr, html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/html';
 import { fmtTime } from '../../core/time';
 import { gomokuHistory } from '../gomoku/history';
 import { history as jungleHistory } from '../jungle/history';
 import type { Result } from '../shared/daily-coins';
 import { recordRow } from '../shared/parts';
-import { gm } from './controls';
+import { useWith } from './controls';
 
 /** Of both games together. */
 export const countRecords = (): number => gomokuHistory().length + jungleHistory().length;
@@ -42,6 +42,6 @@ function card(
     when: fmtTime(t) || '未知时间',
     facts: [`难度 ${level}`, `手数 ${n}`],
     more,
-    control: html`${gm(control)}${attr('data-i', i)}`,
+    control: useWith(control, 'i', i),
   });
 }

@@ -2,7 +2,7 @@ import { html, type Markup } from '../../core/html';
 import { type IconName, icon } from '../../core/icons';
 import { coinPending } from '../gomoku/reward';
 import { goRow } from '../shared/parts';
-import { gm } from './controls';
+import { use } from './controls';
 import { countRecords } from './history';
 
 /** A card's control is also its class, which brings its picture. */
@@ -29,7 +29,7 @@ export function hubBody(): Markup {
   return html`
     <div class="bd-games">${GAMES.map(gameCard)}</div>
     <div class="list inset">${goRow(
-      gm('list'),
+      use('list'),
       '对局记录',
       records ? `最近 ${records} 局 · 点开可回看棋谱` : '还没有对局，下完一局会保存在这里',
     )}</div>
@@ -38,7 +38,7 @@ export function hubBody(): Markup {
 
 function gameCard([control, drawing, title, text, tag]: Game): Markup {
   return html`
-    <button type="button" class="bd-game ${control}" ${gm(control)}>
+    <button type="button" class="bd-game ${control}" ${use(control)}>
       <span class="bd-game-top">${icon(drawing)}${tag ? html`<span class="tag">${tag}</span>` : rewardTag()}</span>
       <b>${title}</b><small>${phrases(text)}</small>
     </button>`;

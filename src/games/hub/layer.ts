@@ -11,7 +11,7 @@ import { replayBody, replaySub } from '../gomoku/replay';
 import { gomokuState } from '../gomoku/state';
 import { cardPlace } from '../shared/cards';
 import { gameLayer, type Screen } from '../shared/game-layer';
-import { gm, useControl } from './controls';
+import { mark, use, useControl } from './controls';
 import { countRecords, historyCards } from './history';
 import { hubBody } from './hub-screen';
 import { stage } from './stage';
@@ -38,7 +38,7 @@ const SCREENS: Readonly<Record<typeof stage.view, () => Screen>> = {
 };
 
 const musicButton = () =>
-  html`<button type="button" class="bd-music ${!stage.bgmOn && 'off'}" ${gm('music')} aria-label="背景音乐">音乐</button>`;
+  html`<button type="button" class="bd-music ${!stage.bgmOn && 'off'}" ${use('music')} aria-label="背景音乐">音乐</button>`;
 
 const cards = cardPlace({ useControl, changed: () => paint() });
 export const { open: openCard, close: closeCard } = cards;
@@ -47,7 +47,7 @@ export const { open: openCard, close: closeCard } = cards;
 export const { layer, render: paint } = gameLayer({
   prefix: 'gm',
   label: '小游戏',
-  mark: 'data-gm',
+  mark,
   useControl,
   cards,
   view: () => stage.view,

@@ -1,8 +1,8 @@
 import { attr, html, list, type Markup, trusted } from '../../core/html';
 import { ANIMAL, animalOf, NAME, type Piece, sideOf } from './animals';
 import { type Board, DEN, H, isRiver, type Step, trapOwner, W, xyOf } from './board';
+import { useWith } from './controls';
 import type { Game } from './game';
-import { useWith } from './screens/use';
 
 /** The board of the running game. */
 export function boardHTML(game: Game): Markup {

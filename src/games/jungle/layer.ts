@@ -1,6 +1,6 @@
 import { html } from '../../core/html';
 import { gameLayer } from '../shared/game-layer';
-import { addControls, useControl } from './controls';
+import { addControls, mark, useControl } from './controls';
 import { game, UNDOS } from './game';
 import { diffName } from './levels';
 import { gameBody } from './screens/game';
@@ -10,7 +10,7 @@ import { cards, stage } from './stage';
 export const { layer, render } = gameLayer({
   prefix: 'jg',
   label: '斗兽棋',
-  mark: 'data-jg',
+  mark,
   useControl,
   cards,
   view: () => stage.view,

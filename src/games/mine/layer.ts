@@ -1,6 +1,6 @@
 import { gameLayer, type Screen } from '../shared/game-layer';
 import { drawRace, drawRecord } from './boards';
-import { addControls, useControl } from './controls';
+import { addControls, mark, useControl } from './controls';
 import { hist } from './history';
 import { titleOf } from './screens/cards';
 import { gameBody, gameSub } from './screens/game';
@@ -32,7 +32,7 @@ function screen(): Screen {
 export const { layer, render } = gameLayer({
   prefix: 'mine',
   label: '扫雷',
-  mark: 'data-mi',
+  mark,
   useControl,
   cards,
   view: () => stage.view,

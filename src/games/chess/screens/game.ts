@@ -1,9 +1,9 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { goRow, sayBox } from '../../shared/parts';
+import { use } from '../controls';
 import { game } from '../game';
 import { aiLevel } from '../levels';
 import { at, pieceName } from '../rules';
-import { use } from './use';
 
 export function gameBody(): Markup {
   const isThinking = !game.over && game.turn === 'b' && game.aiThinking;

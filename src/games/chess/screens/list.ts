@@ -2,8 +2,8 @@ import { html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
 import type { Result } from '../../shared/daily-coins';
 import { recordRow } from '../../shared/parts';
+import { use, useWith } from '../controls';
 import { type ChessRecord, hist } from '../history';
-import { use, useWith } from './use';
 
 /** Whatever else an old record says counts as lost. */
 export const resultOf = ({ r }: ChessRecord): Result => (r === 'win' || r === 'draw' ? r : 'lose');

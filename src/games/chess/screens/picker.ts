@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../../core/html';
 import { goRow, levelButton } from '../../shared/parts';
+import { use, useWith } from '../controls';
 import { hist } from '../history';
 import { DIFFICULTIES, LEVEL_TEXTS } from '../levels';
-import { use, useWith } from './use';
 
 export function pickerBody(): Markup {
   const games = hist().length;

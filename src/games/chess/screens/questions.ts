@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/html';
 import { askCard, askSheet } from '../../shared/parts';
-import { use } from './use';
+import { use } from '../controls';
 
 /** What the game asks before something cannot be undone. */
 const id = 'chModalMask';

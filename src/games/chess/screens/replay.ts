@@ -1,13 +1,13 @@
 import { html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
 import { sayBox } from '../../shared/parts';
+import { use } from '../controls';
 import { endReasonText } from '../end-reason';
 import { evalGame } from '../her-words';
 import type { ChessRecord } from '../history';
 import { moveBrief } from '../move-text';
 import { isBlack, isRed } from '../rules';
 import { resultOf } from './list';
-import { use } from './use';
 
 const RESULTS = { win: '你赢了', lose: '芷歌赢了', draw: '和棋' };
 const MARKS = { win: '胜', lose: '负', draw: '和' };

@@ -2,9 +2,9 @@ import { html, type Markup } from '../../../core/html';
 import type { Result } from '../../shared/daily-coins';
 import { resultCard, rewardRows } from '../../shared/parts';
 import { chessCoins, MOST_COINS } from '../coins';
+import { use } from '../controls';
 import { game } from '../game';
 import { diffLabel } from '../levels';
-import { use } from './use';
 
 const TITLES = { win: '恭喜你赢了', lose: '芷歌赢了这一局', draw: '这局和棋' };
 

@@ -1,7 +1,7 @@
 import { html, type Markup } from '../../../core/html';
 import { pad } from '../../../core/time';
+import { use } from '../controls';
 import { LEAD, SECTIONS } from '../rules-text';
-import { use } from './use';
 
 export function rulesCard(): Markup {
   return html`<div class="bd-mask" id="chModalMask"><div class="bd-modal bd-rule ch-rule-modal" role="dialog" aria-modal="true" aria-label="中国象棋规则">

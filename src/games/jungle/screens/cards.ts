@@ -2,12 +2,12 @@ import { type Child, html, type Markup } from '../../../core/html';
 import { askCard, resultCard } from '../../shared/parts';
 import { ANIMAL, type Animal, NAME } from '../animals';
 import { stillBoardHTML } from '../board-view';
+import { use } from '../controls';
 import { game, lastMoveOf } from '../game';
 import { type JungleRecord, moveText } from '../history';
 import { diffName, type LevelKey } from '../levels';
 import { LEAD, SECTIONS } from '../rules-text';
 import { clock } from './game';
-import { use } from './use';
 
 const id = 'jgMask';
 

@@ -2,8 +2,8 @@ import { attr, html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
 import { boardHTML } from '../board-view';
+import { use } from '../controls';
 import { game } from '../game';
-import { use } from './use';
 
 /** `dock`: a question about a move. */
 export function gameBody(dock: Markup | false | undefined): Markup {

@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../../core/html';
 import { goRow } from '../../shared/parts';
+import { use, useWith } from '../controls';
 import { history, type JungleRecord } from '../history';
 import { DIFFS, diffName, LEVEL_TEXTS, type LevelKey } from '../levels';
-import { use, useWith } from './use';
 
 const SHOWN = 3;
 

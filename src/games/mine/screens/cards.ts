@@ -2,10 +2,10 @@ import { html, type Markup } from '../../../core/html';
 import type { Result } from '../../shared/daily-coins';
 import { fmt } from '../../shared/fmt';
 import { askCard, resultCard } from '../../shared/parts';
+import { use } from '../controls';
 import { hardRewarded, type MineRecord } from '../history';
 import { DIFFS } from '../levels';
 import { four, why } from './parts';
-import { use } from './use';
 
 const QUESTIONS = {
   exit: ['退出这一局？', '当前这局不会保存，退出后作废。', '退出并作废'],

@@ -1,9 +1,9 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
+import { use, useWith } from '../controls';
 import { count, type Field, FLAG, freezeLeft, progress } from '../field';
 import { elapsedMs, type Race } from '../race';
-import { use, useWith } from './use';
 
 /** 简单 · 9×9 · 10 雷 */
 export const gameSub = ({ level }: Race): string =>

@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../../core/html';
 import { goRow, levelButton } from '../../shared/parts';
+import { use, useWith } from '../controls';
 import { hist } from '../history';
 import { DIFFS, type LevelKey } from '../levels';
-import { use, useWith } from './use';
 
 const TEXTS: Readonly<Record<LevelKey, readonly [text: string, tag: string]>> = {
   easy: ['9×9 · 10 雷', '适合先熟悉规则'],

@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
+import { use, useWith } from '../controls';
 import { hist, type MineRecord } from '../history';
 import { four, why } from './parts';
-import { use, useWith } from './use';
 
 const MARKS = { win: '胜', lose: '负', draw: '和' };
 const mark = ({ r }: MineRecord): Markup => html`<span class="bd-mark ${r}">${MARKS[r]}</span>`;

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/html';
+import { use } from '../controls';
 import { LEAD, LEGEND, SECTIONS } from '../rules-text';
-import { use } from './use';
 
 export const rulesBody = (): Markup => html`<div class="bd-page">
     <h2>扫雷 · 和芷歌比快</h2><p>${LEAD}</p>

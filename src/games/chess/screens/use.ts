@@ -1,3 +1,0 @@
-import { controlMarks } from '../../shared/controls';
-
-export const { use, useWith } = controlMarks('data-ch');
