@@ -1,8 +1,8 @@
 import { byId } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
+import { isGuest } from '../../shell/guest';
 import { createLayer } from '../../shell/layer';
-import { isGuest } from '../guest';
 import { stopTimer } from './countdown';
 import { exitHTML, veilHTML } from './screens/covers';
 import { detailScreen } from './screens/detail';

@@ -1,6 +1,6 @@
 import { uriText } from '../../core/http';
+import { isGuest } from '../../shell/guest';
 import { toast } from '../../shell/toast';
-import { isGuest } from '../guest';
 import { maybeAutoAccept } from './invite/accept';
 import { arrive, waitFor } from './layer';
 import { readDay, readResult } from './read-quiz';

@@ -1,5 +1,5 @@
+import { isGuest } from '../../shell/guest';
 import { toast } from '../../shell/toast';
-import { isGuest } from '../guest';
 import { startTimer, stopTimer } from './countdown';
 import { arrive, layer } from './layer';
 import { loadResult, loadState } from './load';

@@ -1,5 +1,5 @@
 import { record } from '../../core/read';
-import { isGuest } from '../guest';
+import { isGuest } from '../../shell/guest';
 import { takeReward, tellReward } from './invite/accept';
 import { currentInvite } from './invite/create';
 import { layer } from './layer';

@@ -1,7 +1,7 @@
 import { html, type Markup } from '../../../core/html';
+import { minorOn } from '../minor-on';
 import { button } from '../parts';
 import { state } from '../state';
-import { minorOn } from '../who';
 import care from '../words.json';
 import { wordsIn } from '../written';
 import { LONGEST_LETTER, postLetter } from './write';

@@ -1,10 +1,11 @@
 import { API } from '../../../core/api';
+import { isGuest } from '../../../shell/guest';
 import { renderQuietly } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
 import { paint } from '../layer';
 import { apiGet, apiPost } from '../server';
 import { state } from '../state';
-import { isGuest } from '../who';
 import { countOf, type Unread } from './record';
 
 export function unreadCount(): number {
@@ -25,7 +26,7 @@ export function sumOf(inbox: number, replies: number): Unread {
 
 /** Asks whether something new has come, and says so when nothing was waiting before. Never rejects. */
 export async function fetchUnread(): Promise<void> {
-  if (isGuest() || !API.isRemote()) return;
+  if (ui.guest || isGuest() || !API.isRemote()) return;
   try {
     const reply = await apiGet('letters/unread');
     const { unreadInit, prevUnread: before } = state.letters;

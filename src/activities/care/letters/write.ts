@@ -1,9 +1,9 @@
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { paint, popCheck } from '../layer';
+import { minorOn } from '../minor-on';
 import { apiPost, codeOf } from '../server';
 import { state } from '../state';
-import { minorOn } from '../who';
 import { forgetSent, wordsIn } from '../written';
 import { loadLetterRestriction, loadLetters } from './load';
 

@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
 import { isRecord, record, text } from '../../../core/read';
 import { Store } from '../../../core/store';
+import { isGuest } from '../../../shell/guest';
 import { toast } from '../../../shell/toast';
-import { isGuest } from '../../guest';
 import { layer } from '../layer';
 import { readInvite, readToday } from '../read-quiz';
 import type { Invite } from '../records';

@@ -1,7 +1,7 @@
 import { isRecord, record, text } from '../../../core/read';
 import { copyText } from '../../../shell/copy';
+import { isGuest } from '../../../shell/guest';
 import { toast } from '../../../shell/toast';
-import { isGuest } from '../../guest';
 import { layer } from '../layer';
 import { readInvite } from '../read-quiz';
 import type { Invite } from '../records';

@@ -1,7 +1,7 @@
-import { API } from '../../../core/api';
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
 import { Store } from '../../../core/store';
+import { isGuest } from '../../../shell/guest';
 import { createLayer } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
@@ -31,8 +31,7 @@ function showTab(kind: Kind): void {
 }
 
 function hasAccount(): boolean {
-  const { me } = Store.get();
-  return !ui.guest && Boolean(API.token || me.uid || me.code);
+  return !ui.guest && !isGuest();
 }
 
 function draw(): Markup {
