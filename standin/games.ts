@@ -1,5 +1,5 @@
 import { number, text, texts } from '../src/core/read';
-import { type App, input, signedIn } from './http';
+import { type App, DONE, input, signedIn } from './http';
 import type { World } from './world';
 import { blackMove } from './xiangqi';
 
@@ -15,7 +15,7 @@ export function gameRoutes(app: App, world: World): void {
 
   app.post('/api/chess/trace', (c) => {
     signedIn(c);
-    return c.json({ ok: true });
+    return c.json(DONE);
   });
 
   app.post('/api/game/record', async (c) => {

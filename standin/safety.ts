@@ -32,7 +32,7 @@ export function safetyRoutes(app: App, world: World): void {
   app.get('/api/security/stats', (c) => {
     const open = world.reports.filter((one) => one.status === 'open').length;
     return c.json({
-      ok: true,
+      ...DONE,
       registerBlocks: 1284,
       contentBlocks: 3671,
       waterArmyBans: 219,

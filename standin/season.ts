@@ -1,8 +1,7 @@
 import { number, text } from '../src/core/read';
-
 import { dayKey, HOUR } from './days';
 import { levelOf, postCount } from './growth';
-import { type App, input, refuse, signedIn } from './http';
+import { type App, DONE, input, refuse, signedIn } from './http';
 import type { Member } from './records';
 import type { World } from './world';
 
@@ -91,7 +90,7 @@ export function seasonRoutes(app: App, world: World): void {
     const before = days.get(today)?.seconds ?? 0;
     days.set(today, { seconds: before + seconds, ts: world.now() });
     const { score, todayGain } = standing(me);
-    return c.json({ ok: true, myScore: score, todayGain, dailyCap: DAILY_CAP });
+    return c.json({ ...DONE, myScore: score, todayGain, dailyCap: DAILY_CAP });
   });
 
   app.post('/api/mbti/submit', async (c) => {

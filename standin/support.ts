@@ -14,7 +14,7 @@ export function supportRoutes(app: App, world: World): void {
     const invited = [...world.members.values()].filter((one) => one.invitedBy?.uid === me.uid);
     const counted = invited.filter((one) => one.invitedBy?.status !== 'rejected');
     return c.json({
-      ok: true,
+      ...DONE,
       code: me.inviteCode,
       inviteCodeUsed: inviter ? inviter.inviteCode : '',
       ...(inviter

@@ -23,7 +23,7 @@ export function uploadRoutes(app: App, world: World): void {
     signedIn(c);
     const bytes = new Uint8Array(await c.req.arrayBuffer());
     if (!bytes.length) refuse(400, '文件是空的，请重新选择');
-    return c.json({ ok: true, url: keepFile(world, bytes) });
+    return c.json({ ...DONE, url: keepFile(world, bytes) });
   });
 
   app.post('/api/media/upload/init', async (c) => {
@@ -33,7 +33,7 @@ export function uploadRoutes(app: App, world: World): void {
     if (!count) refuse(400, '文件是空的，请重新选择');
     const uploadId = randomBytes(12).toString('hex');
     tasks.set(uploadId, { uid: me.uid, parts: Array(count).fill(undefined) });
-    return c.json({ ok: true, uploadId, parts: count, partSize: world.partSize });
+    return c.json({ ...DONE, uploadId, parts: count, partSize: world.partSize });
   });
 
   app.post('/api/media/upload/part', async (c) => {
@@ -52,7 +52,7 @@ export function uploadRoutes(app: App, world: World): void {
       task.url = keepFile(world, Buffer.concat(whole));
       task.parts = [];
     }
-    return c.json({ ok: true, url: task.url });
+    return c.json({ ...DONE, url: task.url });
   });
 
   app.post('/api/media/upload/cancel', async (c) => {

@@ -1,5 +1,4 @@
-import type { App } from '../http';
-import { signedIn } from '../http';
+import { type App, DONE, signedIn } from '../http';
 import type { World } from '../world';
 import { letterRoutes } from './letters';
 import { moodRoutes } from './moods';
@@ -14,7 +13,7 @@ export function careRoutes(app: App, world: World): void {
   app.get('/api/mental/home', (c) => {
     const me = signedIn(c);
     return c.json({
-      ok: true,
+      ...DONE,
       quote: { text: '今天的云走得很慢，你也可以。', from: '同好来信' },
       mood: { today: todayOf(me), ...courseOf(me) },
       treehole: shownTo(me),

@@ -105,7 +105,7 @@ export function travelRoutes(app: App, world: World): void {
     const { claimed, spent, code, token } = travellerOf(me);
     const regions = standings(given, world.now());
     return c.json({
-      ok: true,
+      ...DONE,
       season: { name: '澄音季 · 冬', endAt: ENDS_AT },
       regions,
       top: regions.slice(0, 10),
@@ -133,7 +133,7 @@ export function travelRoutes(app: App, world: World): void {
     if (task.claimed) return c.json({ ok: false, error: 'claimed' });
     travellerOf(me).claimed.set(`${today()} ${id}`, task.reward);
     return c.json({
-      ok: true,
+      ...DONE,
       votes: votesOf(me),
       gain: task.reward,
       task: { ...task, claimed: true },
@@ -158,7 +158,7 @@ export function travelRoutes(app: App, world: World): void {
     given.set(code, (given.get(code) ?? 0) + spent);
     const regions = standings(given, world.now());
     const region = regions.find((one) => one.code === code);
-    return c.json({ ok: true, votes: votesOf(me), region, top: regions.slice(0, 10), spent });
+    return c.json({ ...DONE, votes: votesOf(me), region, top: regions.slice(0, 10), spent });
   });
 
   app.post('/api/travel/invite', (c) => {
@@ -166,14 +166,14 @@ export function travelRoutes(app: App, world: World): void {
     traveller.token ||= world.nextId('trip_');
     const { token } = traveller;
     const url = `${new URL(c.req.url).origin}/travel-vote?travel_token=${token}`;
-    return c.json({ ok: true, token, url, count: reached(token) });
+    return c.json({ ...DONE, token, url, count: reached(token) });
   });
 
   app.get('/api/travel/messages', (c) => {
     const me = signedIn(c);
     const most = Math.min(50, number(c.req.query('limit'), 30));
     return c.json({
-      ok: true,
+      ...DONE,
       list: allCards()
         .slice(0, most)
         .map((card) => cardRow(me, card)),
@@ -195,7 +195,7 @@ export function travelRoutes(app: App, world: World): void {
     };
     const card = { ...fresh, crowd: 0, likes: new Map() };
     cards = [card, ...allCards()];
-    return c.json({ ok: true, msg: cardRow(me, card) });
+    return c.json({ ...DONE, msg: cardRow(me, card) });
   });
 
   app.post('/api/travel/message/like', async (c) => {
