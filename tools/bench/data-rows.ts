@@ -1,4 +1,3 @@
-import { esc } from '../../src/core/html';
 import type { Chat } from '../../src/core/records';
 import { richTextHTML } from '../../src/core/rich-text';
 import { CHATS, MESSAGES } from './community';
@@ -9,6 +8,8 @@ import type { Row } from './rows';
 const COMMENTS = Array.from({ length: 300 }, (_, i) =>
   i % 3 ? `第 ${i} 条：副歌那句和声太好听了 👏` : `收到啦 [[表情:/media/s_${i}.png|抱抱]]`,
 );
+
+const ROUNDS = 100;
 
 export function dataRows({ app }: Desk): Row[] {
   return [
@@ -89,17 +90,14 @@ export function dataRows({ app }: Desk): Row[] {
       },
     },
     {
-      job: `turn ${COMMENTS.length} comments into markup, against escaping them`,
-      unit: '×',
-      // Escaping alone is next to nothing: a comment costs a thousandth of a millisecond.
-      most: 30,
+      job: `turn ${ROUNDS * COMMENTS.length} comments into markup`,
+      unit: 'ms',
+      // A thousandth of a millisecond each, and room for a busy machine.
+      most: 100,
       async measure() {
-        const timed = (turn: (text: string) => unknown): number => {
-          const start = performance.now();
-          for (let i = 0; i < 20; i++) for (const comment of COMMENTS) turn(comment);
-          return performance.now() - start;
-        };
-        return timed(richTextHTML) / timed(esc);
+        const start = performance.now();
+        for (let i = 0; i < ROUNDS; i++) for (const comment of COMMENTS) richTextHTML(comment);
+        return performance.now() - start;
       },
     },
   ];

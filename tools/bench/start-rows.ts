@@ -13,6 +13,7 @@ export function startRows(desk: Desk): Row[] {
     {
       job: 'first post on the screen of a new phone',
       unit: '×',
+      // The bare page has its markup at once. Here a script comes first, then the posts from the server.
       most: 2,
       async measure(rate) {
         const fresh = await desk.open('app', {}, rate);
