@@ -95,12 +95,15 @@ export function list<T>(
   view: (row: T, index: number) => Markup,
 ): Markup {
   const items: MarkupItem[] = [];
-  const taken = new Set<string>();
+  /** How many rows go by each name: all of them have to stand there, were it thousands. */
+  const taken = new Map<string, number>();
   for (const [i, row] of rows.entries()) {
     let name = key(row, i);
-    // Two rows may go by one name, and both have to stand there.
-    while (taken.has(name)) name += '+';
-    taken.add(name);
+    for (let n = taken.get(name); n !== undefined; n = taken.get(name)) {
+      taken.set(name, n + 1);
+      name += `+${n}`;
+    }
+    taken.set(name, 1);
     items.push({ key: name, text: view(row, i).text });
   }
   const text = items.map((item) => item.text).join('');

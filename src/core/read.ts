@@ -55,11 +55,19 @@ function isWithin(value: unknown, levels: number): boolean {
   return levels > 0 && Object.values(value).every((inner) => isWithin(inner, levels - 1));
 }
 
-/** The entries that the reader accepts; anything but a list is an empty one. */
-export function listOf<T>(value: unknown, reader: (entry: unknown) => T | null): T[] {
+/**
+ * The entries that the reader accepts; anything but a list is an empty one. With `most`, which is for lists that
+ * are painted whole, the first ones.
+ */
+export function listOf<T>(
+  value: unknown,
+  reader: (entry: unknown) => T | null,
+  most: number = Number.POSITIVE_INFINITY,
+): T[] {
   if (!Array.isArray(value)) return [];
   const entries: T[] = [];
   for (const entry of value) {
+    if (entries.length >= most) break;
     const read = reader(entry);
     if (read !== null) entries.push(read);
   }

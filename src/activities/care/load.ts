@@ -47,6 +47,9 @@ export async function loadHome(): Promise<void> {
   void loadLetters();
 }
 
+/** The newest. Nobody reads further in a night. */
+const MOST_WHISPERS = 200;
+
 function applyHome(reply: ReturnType<typeof record>): void {
   const date = todayKey();
   state.quote = readQuote(reply.quote) ?? state.quote;
@@ -56,7 +59,7 @@ function applyHome(reply: ReturnType<typeof record>): void {
     Object.assign(state.mood, { today: { ...readDay(mood.today), date } }, readCourse(mood));
   }
   if (Array.isArray(reply.treehole)) {
-    state.treehole = listOf(reply.treehole, readWhisper);
+    state.treehole = listOf(reply.treehole, readWhisper, MOST_WHISPERS);
     state.treeholeError = false;
   }
 }

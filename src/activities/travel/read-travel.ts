@@ -3,11 +3,14 @@ import { nameField, time } from '../../core/read-fields';
 import { cut } from '../../core/text';
 import type { City, Me, Overview, Place, Postcard, Region, Season, Task } from './records';
 
+/** Far more than the country has. */
+const MOST_REGIONS = 100;
+
 export function readOverview(sent: unknown): Overview {
   const { season, regions, top, totalVotes, me, messages } = record(sent);
   return {
     season: readSeason(record(season)),
-    regions: listOf(regions, readRegion),
+    regions: listOf(regions, readRegion, MOST_REGIONS),
     top: readPlaces(top),
     totalVotes: number(totalVotes),
     me: isRecord(me) ? readMe(me) : null,
@@ -75,8 +78,11 @@ export function readTask(sent: unknown): Task | null {
   };
 }
 
+/** The newest. */
+const MOST_POSTCARDS = 200;
+
 export function readPostcards(sent: unknown): Postcard[] {
-  return listOf(sent, readPostcard);
+  return listOf(sent, readPostcard, MOST_POSTCARDS);
 }
 
 /** Longer than any that can be written. */

@@ -6,6 +6,7 @@ import type { BirthdayPerson, BirthdayZone } from '../../../core/records';
 import { Store } from '../../../core/store';
 import { ago } from '../../../core/time';
 import { avatarHTML } from '../../../shell/avatar';
+import { longList } from '../../../shell/long-list';
 import { navBar } from '../../../shell/nav-bar';
 import { ui } from '../../../shell/ui';
 import { ownDayHTML } from './own-day';
@@ -63,6 +64,8 @@ function zoneHTML(zone: BirthdayZone): Markup {
     ${ADVICE}`;
 }
 
+const ROW_HEIGHT = 72;
+
 function peopleHTML({ birthdays, wishCount }: BirthdayZone): Markup {
   const { uid: own = '' } = Store.get().me;
   const others = birthdays.filter(({ uid }) => uid !== own);
@@ -71,7 +74,7 @@ function peopleHTML({ birthdays, wishCount }: BirthdayZone): Markup {
     <h2 class="section-head">今天过生日的人<small>${others.length ? `${others.length} 位寿星 · ${wishCount} 条祝福` : alone}</small></h2>
     ${
       others.length
-        ? html`<div class="list bz-people">${others.map(personHTML)}</div>`
+        ? html`<div class="list bz-people" data-list="bz-people">${longList('bz-people', others, ({ uid = '' }) => uid, personHTML, ROW_HEIGHT)}</div>`
         : nobodyHTML(alone, birthdays.length > 0)
     }`;
 }

@@ -14,10 +14,13 @@ function firstPresent(of: Fields, names: readonly string[]): unknown {
   return names.map((name) => of[name]).find((value) => value !== undefined && value !== null);
 }
 
+/** A wardrobe is painted whole. */
+const MOST = 300;
+
 /** What there is to wear, in the server's order; the app's own list when it names nothing. */
 export function readCatalogue(kind: Kind, reply: Fields): readonly Item[] {
   const { list, id: ids, fallback } = KINDS[kind];
-  const sent = listOf(firstPresent(reply, list), (entry) => (isRecord(entry) ? entry : null));
+  const sent = listOf(firstPresent(reply, list), (entry) => (isRecord(entry) ? entry : null), MOST);
   const items = sent.map((entry, i): Item => {
     const id = firstText(entry, ids) || `${kind}_${i}`;
     const known = fallback.find((one) => one.id === id);
