@@ -4,6 +4,7 @@ import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
 import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
+import { ui } from '../shell/ui';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
 import { resendMbtiLater } from './mbti-visibility';
@@ -61,4 +62,5 @@ Object.assign(G, {
 } satisfies Partial<typeof G>);
 
 resendMbtiLater();
-setTimeout(loadPolicies, QUIET);
+// Who has signed in has agreed to them, and seldom reads them again.
+setTimeout(() => ui.view === 'auth' && void loadPolicies(), QUIET);

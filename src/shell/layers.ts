@@ -23,20 +23,27 @@ export function anyLayerOpen(): boolean {
 }
 
 export function putOnTop(layer: OpenLayer): void {
-  takeAway(layer);
+  remove(layer);
   stack.push(layer);
-  noteCover();
-}
-
-/** What moves on a page rests while a layer covers it. */
-function noteCover(): void {
-  byId('stage')?.classList.toggle('is-covered', stack.length > 0);
+  setTimeout(noteCover, COME_IN);
 }
 
 export function takeAway(layer: OpenLayer): void {
+  remove(layer);
+  noteCover();
+}
+
+function remove(layer: OpenLayer): void {
   const at = stack.indexOf(layer);
   if (at >= 0) stack.splice(at, 1);
-  noteCover();
+}
+
+/** By then a layer has covered the page, also one that rises over it. */
+const COME_IN = 300;
+
+/** The page rests while a layer covers it. */
+function noteCover(): void {
+  byId('stage')?.classList.toggle('is-covered', stack.length > 0);
 }
 
 /** The session ends: what the layers show belongs to nobody any more. */

@@ -26,7 +26,7 @@ const rooms: Room<unknown>[] = [];
 /** Those that idle phones fetch before anybody asks. */
 const expected: Room<unknown>[] = [];
 
-/** A rare one, which hardly anybody enters, waits for the tap. */
+/** A rare one, which few enter on most days, waits for the tap. */
 export function room<T>(load: () => Promise<T>, { isRare = false } = {}): Room<T> {
   let here: T | null = null;
   let coming: Promise<T> | null = null;
@@ -144,8 +144,10 @@ export function whenIdle(step: () => void): void {
 }
 
 /** One after another. A bad line is no matter: the tap asks again. */
-export async function fetchRoomsWhenIdle(): Promise<void> {
-  for (const one of expected) {
+export async function fetchRoomsWhenIdle(
+  wanted: readonly Room<unknown>[] = expected,
+): Promise<void> {
+  for (const one of wanted) {
     await new Promise<void>(whenIdle);
     await one.fetch().catch(() => {});
   }

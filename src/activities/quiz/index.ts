@@ -4,7 +4,7 @@ import { G } from '../../core/app';
 import { inRoom, room } from '../../shell/room';
 import { opener } from '../opener';
 
-const quiz = room(() => import('./room'));
+const quiz = room(() => import('./room'), { isRare: true });
 
 G.Quiz = {
   ready: true,

@@ -1,8 +1,8 @@
 import { G } from '../../core/app';
 import { inRoom, room } from '../../shell/room';
 
-/** The door to jungle chess. The game behind it is fetched when the phone is idle, or at the tap. */
-const jungle = room(() => import('./room'));
+/** The door to jungle chess. The game behind it is fetched when the hub of the games opens, or at the tap. */
+export const jungle = room(() => import('./room'), { isRare: true });
 
 G.Jungle = {
   open: ({ onClose } = {}) => inRoom(jungle, ({ enter }) => enter(onClose)),

@@ -1,8 +1,8 @@
 import { G } from '../../core/app';
 import { inRoom, room } from '../../shell/room';
 
-/** The door to the minesweeper race. The game behind it is fetched when the phone is idle, or at the tap. */
-const mine = room(() => import('./room'));
+/** The door to the minesweeper race. The game behind it is fetched when the hub of the games opens, or at the tap. */
+export const mine = room(() => import('./room'), { isRare: true });
 
 G.Mine = {
   open: () => inRoom(mine, ({ layer }) => layer.open()),

@@ -8,7 +8,7 @@ import { followOtherPages, sync, syncNewcomer } from './sync';
 
 const FIRST_LOOK = 420;
 
-const zone = room(() => import('./room'));
+const zone = room(() => import('./room'), { isRare: true });
 
 comingPages(zone, { minor: { hidesTabs: true, opensAtTop: 'always' } });
 comingActions(zone, ['minor-zone', 'copy-qq', 'copy-wx']);

@@ -1,7 +1,7 @@
 /** How an account stands with the community, and what the community does against abuse. */
 import { comingActions, comingPages, room } from '../../shell/room';
 
-const standing = room(() => import('./room'));
+const standing = room(() => import('./room'), { isRare: true });
 
 comingPages(standing, {
   security: { hidesTabs: true, opensAtTop: 'entered' },
