@@ -19,6 +19,8 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   const me = memberNamed(server, '林汐');
   const sent = (path: string) => server.requests.filter(({ what }) => what === `POST ${path}`);
 
+  // Just after midnight the member has not written anything today.
+  await server.as('林汐').ask('POST', '/api/checkin', {});
   await phone.goTo('社区');
   faults.loseReply({ path: '/api/flowers/tip', times: 1 });
   await phone.tap(page.locator('.post', { hasText: '收官那晚的月亮' }).getByLabel('送小花'));
@@ -32,7 +34,9 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   await phone.tap(page.getByRole('button', { name: '小花赞赏' }));
   const balance = page.locator('.fl-sum');
   await expect(balance).toContainText('21');
-  await phone.tapTwice('领取');
+  await phone.tapTwice(
+    page.locator('.fl-task', { hasText: '签到' }).getByText('领取', { exact: true }),
+  );
   await phone.sees('已领取小花，当前共有 22 朵');
   expect(sent('/api/flowers/claim')).toHaveLength(1);
 
