@@ -1,3 +1,4 @@
+import { idMap } from '../../core/id-map';
 import { isRecord, listOf, number, record, text } from '../../core/read';
 import type { Result } from '../shared/daily-coins';
 import { gameHistory } from '../shared/history';
@@ -36,7 +37,12 @@ export const { all: history, keep: keepGame } = gameHistory({
 });
 
 /** Records of old name the side that won. */
-const RESULTS: Readonly<Record<string, Result>> = { r: 'win', win: 'win', b: 'lose', lose: 'lose' };
+const RESULTS: Readonly<Record<string, Result>> = idMap({
+  r: 'win',
+  win: 'win',
+  b: 'lose',
+  lose: 'lose',
+});
 
 function readRecord(value: unknown): JungleRecord | null {
   if (!isRecord(value)) return null;

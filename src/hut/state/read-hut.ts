@@ -1,3 +1,4 @@
+import { idMap } from '../../core/id-map';
 import { flag, isRecord, number, record, text, texts } from '../../core/read';
 import {
   countField,
@@ -34,11 +35,11 @@ import {
 } from './record';
 
 /** Slots of the music under the names that they had at first. */
-const OLD_MUSIC: Readonly<Record<string, string>> = {
+const OLD_MUSIC: Readonly<Record<string, string>> = idMap({
   dawn: 'morning',
   day: 'noon',
   late: 'night',
-};
+});
 
 const SETTINGS: FieldReaders<HutSettings> = {
   sfx: flagField,

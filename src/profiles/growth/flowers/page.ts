@@ -1,6 +1,7 @@
 import { act } from '../../../core/act';
 import { attr, html, type Markup } from '../../../core/html';
 import { type IconName, icon } from '../../../core/icons';
+import { idMap } from '../../../core/id-map';
 import type { FlowerLogEntry, FlowerTask, User } from '../../../core/records';
 import { Store } from '../../../core/store';
 import { avatarHTML } from '../../../shell/avatar';
@@ -63,11 +64,11 @@ function tasks(): readonly FlowerTask[] {
   return known?.length ? known : TASKS;
 }
 
-const TASK_ICONS: Readonly<Record<string, IconName>> = { invite: 'users', post: 'edit' };
-const TASK_WORDS: Readonly<Record<string, string>> = {
+const TASK_ICONS: Readonly<Record<string, IconName>> = idMap({ invite: 'users', post: 'edit' });
+const TASK_WORDS: Readonly<Record<string, string>> = idMap({
   checkin: '今日签到后即可领取',
   post: '当天发布任意一条社区帖子',
-};
+});
 
 function taskHTML(task: FlowerTask): Markup {
   const { key, label, desc, reward, claimed, done } = task;
