@@ -1,3 +1,4 @@
+import { every } from '../core/every';
 import type { Markup } from '../core/html';
 import type { Page } from '../shell/pages';
 import { render } from '../shell/render';
@@ -99,9 +100,6 @@ export const hutPage: Page = {
     pullOnce();
     void refreshWeather(false);
     beginTalk();
-    const clock = setInterval(() => {
-      if (!document.hidden) render();
-    }, A_LOOK);
-    left.addEventListener('abort', () => clearInterval(clock));
+    every(A_LOOK, () => document.hidden || render(), left);
   },
 };

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { every } from '../core/every';
 import { html } from '../core/html';
 import { repaintRows } from '../shell/render';
 import { getBoard } from './board/board';
@@ -16,10 +17,7 @@ const LOOK_EVERY = 3200;
 
 /** Keeps the figures current while the card's page is on the stage. */
 export function attendFigures(left: AbortSignal): void {
-  const timer = setInterval(() => {
-    if (!document.hidden) void refresh();
-  }, LOOK_EVERY);
-  left.addEventListener('abort', () => clearInterval(timer));
+  every(LOOK_EVERY, () => document.hidden || refresh(), left);
   void refresh();
 }
 

@@ -1,3 +1,4 @@
+import { every } from '../../core/every';
 import { record } from '../../core/read';
 import { isGuest } from '../../shell/guest';
 import { takeReward, tellReward } from './invite/accept';
@@ -18,13 +19,13 @@ export function startPolls(left: AbortSignal): void {
 /** A slow answer is waited for: questions never pile up. Failures show nothing. */
 function repeat(left: AbortSignal, ask: (left: AbortSignal) => Promise<void>): void {
   let isAsking = false;
-  const timer = setInterval(async () => {
+  const look = async (): Promise<void> => {
     if (isAsking || !showsNews()) return;
     isAsking = true;
     await ask(left).catch(() => {});
     isAsking = false;
-  }, EVERY);
-  left.addEventListener('abort', () => clearInterval(timer));
+  };
+  every(EVERY, look, left);
 }
 
 function showsNews(): boolean {

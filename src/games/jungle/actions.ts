@@ -1,4 +1,5 @@
 import { closest } from '../../core/dom';
+import { every } from '../../core/every';
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import { tapCell } from './board-taps';
@@ -71,10 +72,7 @@ export function showHistoryDetail(i: number): void {
 
 function bindLayer(): void {
   const { element, left: signal } = layer;
-  const clock = setInterval(() => {
-    if (!game.winner) render();
-  }, 1000);
-  signal.addEventListener('abort', () => clearInterval(clock));
+  every(1000, () => game.winner || render(), signal);
   window.addEventListener('resize', render, { signal });
   element?.addEventListener('click', onClick, { signal });
   element?.addEventListener('keydown', onKey, { signal });

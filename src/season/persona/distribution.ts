@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { byId } from '../../core/dom';
+import { every } from '../../core/every';
 import { html, type Markup } from '../../core/html';
 import { section } from '../board/sections';
 import { paint } from '../overlay';
@@ -56,8 +57,7 @@ function poll(type: string, left: AbortSignal): void {
     dist.shown = shares;
     paint();
   };
-  const timer = setInterval(ask, ASK_EVERY);
-  left.addEventListener('abort', () => clearInterval(timer));
+  every(ASK_EVERY, ask, left);
 }
 
 /** Only the pane itself scrolls: the browser's own way would move what lies around it, too. */

@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
+import { every } from '../../core/every';
 import { tell } from '../../core/native';
 import { flag, isRecord, number, record } from '../../core/read';
 import { belongings } from '../../shell/leave-account';
@@ -89,11 +90,6 @@ function begin(): boolean {
   noticeSleep(left);
   document.addEventListener('visibilitychange', comeBack, { signal: left });
   return !isNew || !session.remote || heard !== null;
-}
-
-function every(ms: number, run: () => unknown, until: AbortSignal): void {
-  const timer = setInterval(run, ms);
-  until.addEventListener('abort', () => clearInterval(timer));
 }
 
 function tick(): void {
