@@ -1,6 +1,7 @@
 import type { Context } from 'hono';
 import { number, text } from '../src/core/read';
 import { type App, DONE, type Env, input, refuse, signedIn } from './http';
+import { mayTalk } from './penalties';
 import type { Member } from './records';
 import type { World } from './world';
 
@@ -160,6 +161,6 @@ export function radioRoutes(app: App, world: World): void {
 function allowed(c: Context<Env>, world: World): Member {
   const me = signedIn(c);
   if (me.minor.on) refuse(403, '未成年人模式下不能点歌和聊天');
-  if (me.muteUntil > world.now()) refuse(403, '你已被禁言，暂时不能发言');
+  mayTalk(world, me, 'message');
   return me;
 }

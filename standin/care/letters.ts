@@ -1,6 +1,7 @@
 import { text } from '../../src/core/read';
 import { DAY, dayKey } from '../days';
 import { type App, DONE, input, refuse, signedIn } from '../http';
+import { mayTalk } from '../penalties';
 import type { Member } from '../records';
 import type { World } from '../world';
 
@@ -64,6 +65,10 @@ export function letterRoutes(app: App, world: World): void {
       unreadCount: received.filter((one) => !one.readBy.has(me.uid)).length,
     };
   };
+  const restrictionOf = ({ banned, muteUntil }: Member) => {
+    const isMuted = banned || muteUntil > world.now();
+    return { allBlocked: banned, sendBlocked: isMuted, replyBlocked: isMuted };
+  };
   const unseen = (one: Letter) => one.answers.length - one.seenAnswers;
   const mineOf = (me: Member) => {
     const sent = letters.filter((one) => one.from === me.uid);
@@ -83,13 +88,17 @@ export function letterRoutes(app: App, world: World): void {
   };
 
   app.get('/api/mental/letters/status', (c) => {
-    signedIn(c);
-    return c.json({ ...DONE, restriction: {} });
+    return c.json({ ...DONE, restriction: restrictionOf(signedIn(c)) });
   });
 
   app.get('/api/mental/letters/bundle', (c) => {
     const me = signedIn(c);
-    return c.json({ ...DONE, restriction: {}, inbox: inboxOf(me), mine: mineOf(me) });
+    return c.json({
+      ...DONE,
+      restriction: restrictionOf(me),
+      inbox: inboxOf(me),
+      mine: mineOf(me),
+    });
   });
 
   app.get('/api/mental/letters/unread', (c) => {
@@ -112,6 +121,7 @@ export function letterRoutes(app: App, world: World): void {
     const me = signedIn(c);
     const words = text((await input(c)).text).trim();
     if (me.minor.on) refuse(403, 'minor_blocked');
+    mayTalk(world, me, 'message');
     if (words.length < 20) refuse(400, 'too_short');
     if (words.length > 300) refuse(400, 'too_long');
     const today = dayKey(world.now());
@@ -134,6 +144,7 @@ export function letterRoutes(app: App, world: World): void {
     const letter =
       letters.find((one) => one.id === text(given.letterId)) ?? refuse(404, 'not_found');
     if (!letter.to.includes(me.uid)) refuse(403, 'not_recipient');
+    mayTalk(world, me, 'message');
     if (letter.answers.some(({ uid }) => uid === me.uid)) refuse(409, 'already_replied');
     if (!words) refuse(400, 'empty');
     if (words.length > 200) refuse(400, 'too_long');
