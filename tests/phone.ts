@@ -239,7 +239,10 @@ async function putFinger(page: Page, target: Locator): Promise<Finger> {
 
 /** From here on only the test lets time pass, however slow the machine is. */
 export async function stopClock({ page }: Phone): Promise<void> {
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  // The page may be further by the time it hears of this. It stands still then, and the repeat holds.
+  await expect(async () =>
+    page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000),
+  ).toPass();
 }
 
 function escaped(text: string): string {
