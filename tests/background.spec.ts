@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 
 /** Whoever has used the app before starts on the messages. */
 const storage = {
@@ -316,6 +316,7 @@ test('a link copied in another app opens once, and a glance aside opens none', a
     await clock.runFor(600);
   };
   await expect(phone.page.locator('#tabbar')).toBeVisible();
+  await stopClock(phone);
   await clock.runFor(2000);
 
   await phone.shell.answer('readClipboard', '快看 https://QUENLO.example/p/p1000001?x=1');
