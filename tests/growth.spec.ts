@@ -30,6 +30,8 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   await phone.tap(page.locator('.post', { hasText: '收官那晚的月亮' }).getByLabel('送小花'));
   await phone.sees('你已经给这条帖子送过小花了，不能重复投');
 
+  // Soon after midnight nobody has posted yet.
+  for (const post of server.world.posts) if (post.uid === me.uid) post.ts = server.world.now();
   await phone.goTo('我的');
   await phone.tap(page.getByRole('button', { name: '小花赞赏' }));
   const balance = page.locator('.fl-sum');
