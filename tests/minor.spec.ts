@@ -85,7 +85,8 @@ test('who is protected by the platform can only appeal', async ({ member, server
   // Another phone learns of it as soon as the member signs in there.
   const second = await member('林汐');
   await second.sees('未成年人保护 · 平台强制开启');
-  await second.openChat('砚秋');
+  // At the top of the list, where the strip never lies.
+  await second.openChat('翻调互助小组');
   await expect(second.page.locator('#minorBar')).toBeHidden();
 
   force(server, false);
