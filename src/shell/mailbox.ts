@@ -10,12 +10,14 @@ import { ui } from './ui';
  */
 export function applyMails(sent: unknown): number {
   if (!Array.isArray(sent)) return 0;
+  const hadUnread = unread() > 0;
   const mails = listOf(sent, readMail);
   ui.mails = G.applyLocalMailRead?.(mails) ?? mails;
   const count = unread();
   const news = count - (ui.mailUnreadSeen ?? count);
   ui.mailUnreadSeen = count;
-  renderSoon();
+  const hasDot = document.querySelector('.mail-btn') !== null;
+  if (ui.view === 'mail' || (hasDot && hadUnread !== count > 0)) renderSoon();
   return Math.max(0, news);
 }
 

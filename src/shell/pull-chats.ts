@@ -10,6 +10,7 @@ import { announceMessage } from './announce-message';
 import { showChatRows } from './chat-rows';
 import { belongings } from './leave-account';
 import { renderQuietly } from './render';
+import { renderTabbar } from './tabbar';
 import { isOpenChat, ui } from './ui';
 
 /** Of the list that the chats were last brought in line with. */
@@ -105,14 +106,18 @@ function rememberPartners(): void {
 }
 
 function show(): void {
-  const open = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
+  const isInChat = ui.view === 'chat';
+  const open = isInChat ? Store.findChat(ui.chatId) : null;
   if (open && document.activeElement?.closest('#chatInput, .composer')) {
     // The member is writing: the new rows come at once, the rest of the page afterwards.
     ui.chatPendingRender = true;
     showChatRows(open);
-  } else {
+  } else if (isInChat || ui.view === 'messages') {
     // Also when the open chat is gone: nobody may go on writing into it.
     renderQuietly();
+  } else {
+    // Building a long feed only to find nothing new in it would delay a slow phone's first posts.
+    renderTabbar();
   }
 }
 

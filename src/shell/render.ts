@@ -96,6 +96,8 @@ export function render(): void {
  * watching. Whatever they have asked for themselves takes `render`.
  */
 export function renderQuietly(): void {
+  // What comes first is for the start to say.
+  if (!last) return;
   const stands = last?.key === pageKey() && last.tab === ui.tab;
   if (stands && (G.anyVideoPlaying?.() || pageOf(ui.view).isWatched?.())) renderTabbar();
   else render();
