@@ -33,6 +33,11 @@ test('engines do without what the page adds for those phones: workers never load
   expect(breaches(added).filter((line) => /[\\/]engine[\\/]|worker/.test(line))).toEqual([]);
 });
 
+test('the shell asks pages how they behave, and knows none by name', () => {
+  const named = breaches(/\bview [!=]== '/, [join('shell', 'where.ts')]);
+  expect(named.filter((line) => /^(core|shell|dispatch)\b/.test(line))).toEqual([]);
+});
+
 /** Each room may lean on those before it. What it needs of a later one it finds on G, or behind an action. */
 const ORDER = [
   ...['core', 'shell', 'media', 'posts', 'profiles', 'messaging', 'accounts', 'safety'],

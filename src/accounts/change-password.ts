@@ -7,6 +7,7 @@ import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { isAtSignIn } from '../shell/where';
 import { canBePassword, MAX_PASS, typedIn } from './sign-in-form';
 
 export function changePassword(): void {
@@ -50,7 +51,7 @@ function objection(old: string, next: string, again: string): Objection | undefi
 /** Perhaps only the answer was lost. This phone's session has then ended with the old password. */
 async function hasChanged(): Promise<boolean> {
   await refreshSelf(true);
-  if (ui.view !== 'auth') return false;
+  if (!isAtSignIn()) return false;
   ui.authNotice = '新口令已经生效，请用新口令重新登录';
   render();
   return true;

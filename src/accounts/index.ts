@@ -4,7 +4,7 @@ import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
 import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
-import { ui } from '../shell/ui';
+import { isAtSignIn } from '../shell/where';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
 import { resendMbtiLater } from './mbti-visibility';
@@ -63,4 +63,4 @@ Object.assign(G, {
 
 resendMbtiLater();
 // Who has signed in has agreed to them, and seldom reads them again.
-setTimeout(() => ui.view === 'auth' && void loadPolicies(), QUIET);
+setTimeout(() => isAtSignIn() && void loadPolicies(), QUIET);

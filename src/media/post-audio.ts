@@ -8,6 +8,7 @@ import { go } from '../shell/navigate';
 import { pauseMusic, resumeMusic } from '../shell/sounds';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { isOpenPost } from '../shell/where';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
 import { activeAudioWrap, paintAudioCards } from './audio-cards';
 import { isSounding, postAudio } from './audio-state';
@@ -163,7 +164,7 @@ export function syncAudioUI(): void {
 
 function syncAudioBar(): void {
   const { audioEl, audioPostId, audioLabel } = postAudio;
-  const isOnItsPage = ui.view === 'postDetail' && ui.postId === audioPostId;
+  const isOnItsPage = isOpenPost(audioPostId);
   if (audioPostId && !isOnItsPage && !Store.findPost(audioPostId)) {
     // Emptied first: the stop comes back here.
     postAudio.audioPostId = '';

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
 import { type Fields, number, record, text } from '../core/read';
 import { Store } from '../core/store';
-import { applyMails } from '../shell/mailbox';
 import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { applyMails } from './apply-mails';
 import { awardOf, findMail } from './mail-record';
 
 /** Takes what a mail brings. The mail may be gone from the list; the award is still the member's. */

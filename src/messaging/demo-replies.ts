@@ -3,7 +3,7 @@ import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { pick } from '../core/text';
 import { renderQuietly } from '../shell/render';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { notifyNew } from './notify';
 
 /** Lines that fit anywhere. */

@@ -9,7 +9,8 @@ import { remotePull } from '../shell/pull';
 import { changeChats } from '../shell/pull-chats';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
-import { isOpenChat, ui } from '../shell/ui';
+import { ui } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 
 /** Takes a chat off the list. Its messages stay, and the search still finds it. */
 export function deleteChatConfirm({ id }: Chat): void {

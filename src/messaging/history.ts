@@ -6,7 +6,8 @@ import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { renderQuietly } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
-import { isOpenChat, ui } from '../shell/ui';
+import { ui } from '../shell/ui';
+import { isOpenChat, openChatId } from '../shell/where';
 import { isFromOthers } from './events/receive-message';
 import { takeArrivedWords } from './returned-words';
 import { isTemporary } from './temporary-chat';
@@ -24,7 +25,7 @@ export async function openHistory(chatId: string): Promise<void> {
 
 /** The same for the open chat when something is missing: the phone has slept through a long talk. */
 export function fetchMissingHistory(): void {
-  const chat = ui.view === 'chat' && API.isRemote() ? Store.findChat(ui.chatId) : null;
+  const chat = API.isRemote() ? Store.findChat(openChatId()) : null;
   if (chat && !chat.historyLoaded && !isTemporary(chat.id)) void loadHistory(chat.id);
 }
 

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
 import { Store } from '../core/store';
 import { fetchPost } from '../shell/fetch-post';
-import { applyMails } from '../shell/mailbox';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
+import { applyMails } from './apply-mails';
 import { findMail, mailList, mailName, rememberMailRead } from './mail-record';
 
 /** Opens the mailbox. Whoever looks into it has seen everything in it. */

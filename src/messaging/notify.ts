@@ -5,7 +5,8 @@ import { cut, notifyText } from '../core/text';
 import { MIN } from '../core/time';
 import { belongings } from '../shell/leave-account';
 import { toastQuote } from '../shell/toast';
-import { isOpenChat, ui } from '../shell/ui';
+import { ui } from '../shell/ui';
+import { isOpenChat, openChatId } from '../shell/where';
 import { playMsgSound } from './message-sound';
 
 const LONGEST = 40;
@@ -65,5 +66,5 @@ belongings.push(clearNativeNotify);
 
 /** Tells the shell which chat is on the screen, so that it raises no notice for it. */
 export function syncActiveChat(): void {
-  tell('setActiveChat', ui.view === 'chat' ? (ui.chatId ?? '') : '');
+  tell('setActiveChat', openChatId() ?? '');
 }

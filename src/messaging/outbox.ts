@@ -6,7 +6,7 @@ import { number, record, text } from '../core/read';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { render } from '../shell/render';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { currentChat, isTemporary, serverIdOf } from './temporary-chat';
 
 /**

@@ -5,7 +5,7 @@ import type { Message } from '../core/records';
 import { Store } from '../core/store';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { withdraw } from './outbox';
 import { currentChat } from './temporary-chat';
 

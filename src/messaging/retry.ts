@@ -5,7 +5,7 @@ import { Store } from '../core/store';
 import { render } from '../shell/render';
 import { openSheet } from '../shell/sheet';
 import { toast } from '../shell/toast';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { fileOf } from './local-files';
 import { contentOf, isLocal } from './message-content';
 import { deliver, findOutgoing, markFailed } from './outbox';

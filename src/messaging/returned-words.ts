@@ -1,7 +1,8 @@
 import { byId } from '../core/dom';
 import { idMap } from '../core/id-map';
 import type { Chat, Message } from '../core/records';
-import { isOpenChat, ui } from '../shell/ui';
+import { ui } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { chatInputSetCaret, chatInputSetText, chatInputValue } from './chat-input';
 import { findOutgoing } from './outbox';
 

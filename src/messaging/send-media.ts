@@ -10,7 +10,7 @@ import { readVideoMeta, videoTrouble } from '../media/pick/read-media';
 import { showBanNotice } from '../shell/peer-notice';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { keepFile } from './local-files';
 import { contentOf } from './message-content';
 import { addBubble, deliver, markFailed } from './outbox';

@@ -8,7 +8,7 @@ import { render } from '../shell/render';
 import { settleList } from '../shell/scroll';
 import { lastTouchAt } from '../shell/second-tap';
 import { toast } from '../shell/toast';
-import { isOpenChat } from '../shell/ui';
+import { isOpenChat } from '../shell/where';
 import { dmRuleDialog, dmState, spendAllowance } from './allowance';
 import { chatInputSetText, chatInputValue } from './chat-input';
 import { scheduleReply } from './demo-replies';

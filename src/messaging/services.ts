@@ -1,6 +1,5 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Markup } from '../core/html';
-import type { Chat, Mail, Message } from '../core/records';
+import type { Chat, Message } from '../core/records';
 
 declare module '../core/app' {
   interface App {
@@ -31,18 +30,15 @@ declare module '../core/app' {
     sendCurrent?(): void;
     /** Sends a picture or film, chosen by the member, to the open chat. */
     pickChatMedia?(): void;
-    /**
-     * What a new message changes on the page of the open chat, its rows and the line under its name,
-     * as the page's own `list`s: a row can then appear while a video keeps the page from being painted.
-     */
-    chatRowsHTML?(chat: Chat): Markup;
+    /** The list of chats has come anew: whoever sees them sees it. */
+    showChats?(): void;
     deleteChatConfirm?(chat: Chat): void;
     recallMsg?(chatId: string, message: Message): void;
 
     /** The sheet of emoji and stickers, for the open chat or the comment that is being written. */
     openStickerPanel?(mode: 'chat' | 'comment'): void;
 
-    /** The list with every mail marked read that was read on this device. */
-    applyLocalMailRead?(mails: Mail[]): Mail[];
+    /** Takes over the server's list of mails, and says how many have come. */
+    applyMails?(sent: unknown): number;
   }
 }

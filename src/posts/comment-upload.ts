@@ -3,6 +3,7 @@ import { Store } from '../core/store';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { type CommentPicture, ui } from '../shell/ui';
+import { isOpenPost } from '../shell/where';
 import { draftPictures, release, setDraftPictures } from './comment-draft';
 
 /** The server has it. No other address may be sent to it. */
@@ -38,7 +39,7 @@ export async function uploadPictures(): Promise<boolean> {
   }
   if (run !== runs || Store.get().me.uid !== uid) return false;
 
-  const isOpen = ui.view === 'postDetail' && ui.postId === postId;
+  const isOpen = isOpenPost(postId);
   if (!isOpen || !ui.commentUploading) {
     // The draft that stands there now is another one.
     ui.commentUploading = false;

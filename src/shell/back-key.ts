@@ -1,12 +1,14 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
+import { decideView } from './first-view';
 import { closeLayers, topLayer } from './layers';
-import { applyView, goBack, switchTab } from './navigate';
+import { goBack, switchTab } from './navigate';
 import { closeOverlay, overlayOpen } from './overlay';
 import { pageOf } from './pages';
 import { toast } from './toast';
 import { ui } from './ui';
 import { forgetHistoryGuard, guardHistory } from './way-back';
+import { home } from './where';
 
 /** The phone's back key: closes what lies on top. False when nothing is left that the app could close. */
 export function back(): boolean {
@@ -15,8 +17,7 @@ export function back(): boolean {
     G.closeViewer?.();
     closeOverlay();
     closeLayers();
-    ui.stack = [];
-    if (ui.view !== 'community') applyView('community', { tab: 'community' });
+    decideView();
     toast('请先更新到最新版，更新前只能浏览社区');
     return true;
   }
@@ -44,10 +45,8 @@ export function back(): boolean {
     goBack();
     return true;
   }
-  // A guest has no messages to return to.
-  const home = ui.guest ? 'community' : 'messages';
-  if (ui.view === home) return false;
-  switchTab(home);
+  if (ui.view === home()) return false;
+  switchTab(home());
   return true;
 }
 

@@ -2,12 +2,13 @@ import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { idMap } from '../core/id-map';
 import { ui } from './ui';
+import { openChatId } from './where';
 
 /** The chat whose page stands on the stage: `ui.chatId` may already name the next one. */
 let paintedChat: string | null = null;
 
 export function notePaintedChat(): void {
-  paintedChat = ui.view === 'chat' ? ui.chatId : null;
+  paintedChat = openChatId();
 }
 
 /** A chat that was being opened has got its real id: its page, draft and text go along. */

@@ -2,7 +2,6 @@ import { API } from '../core/api';
 import { G } from '../core/app';
 import { inShell } from '../core/native';
 import { applyFollowers } from './followers';
-import { applyMails } from './mailbox';
 import { remotePull } from './pull';
 import { fetchChats, isNewChatList } from './pull-chats';
 import { renderQuietly } from './render';
@@ -50,7 +49,7 @@ async function pollChats(list: unknown): Promise<void> {
 }
 
 function pollMails(sent: unknown): void {
-  const news = applyMails(sent);
+  const news = G.applyMails?.(sent);
   if (!news) return;
   const notice = `你有 ${news} 封新的站内邮件`;
   if (inShell()) G.nativeNotify?.('岚汐 · 站内邮箱', notice);

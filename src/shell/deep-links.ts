@@ -5,6 +5,7 @@ import { fetchPost } from './fetch-post';
 import { go } from './navigate';
 import { toast, toastError } from './toast';
 import { ui } from './ui';
+import { isAtSignIn } from './where';
 
 /** Links open after the first screen has settled. */
 const SETTLED = 500;
@@ -29,7 +30,7 @@ async function openPost(id: string): Promise<void> {
 
 /** Whoever has no account yet reads it as a guest, whom every control asks to sign in. */
 export function showLinkedPost(postId: string): void {
-  if (ui.view === 'auth' && !ui.freshAccount) G.handleAction?.('guest-mode', null);
+  if (isAtSignIn() && !ui.freshAccount) G.handleAction?.('guest-mode', null);
   go('postDetail', { postId });
 }
 

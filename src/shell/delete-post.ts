@@ -6,6 +6,7 @@ import { goBack } from './navigate';
 import { render } from './render';
 import { toast, toastError } from './toast';
 import { ui } from './ui';
+import { isOpenPost } from './where';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
 export function askToDeletePost(postId: string): void {
@@ -46,7 +47,7 @@ async function deletePost(postId: string): Promise<void> {
 
 /** Whoever has the post open goes back to where they came from. False when it is not open. */
 export function leavePost(postId: string): boolean {
-  const isOpen = ui.view === 'postDetail' && ui.postId === postId;
+  const isOpen = isOpenPost(postId);
   if (isOpen) goBack();
   return isOpen;
 }

@@ -1,16 +1,16 @@
 import { Store } from '../core/store';
 import { render } from './render';
 import { change, ui } from './ui';
+import { isAtDoor } from './where';
 
 /**
  * Shows the view that the app begins with. Softly, a late reply of the server moves only those who
  * still wait at the door; everybody else sees what it has changed where they are.
  */
 export function decideView(soft = false): void {
-  const isAtDoor = ui.view === 'auth' || ui.view === 'tutorial';
   if (ui.forceUpdate) {
     change({ view: 'community', tab: 'community', stack: [], chatId: null });
-  } else if (isAtDoor || !soft) {
+  } else if (isAtDoor() || !soft) {
     openFirstView();
   }
   render();

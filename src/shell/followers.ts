@@ -10,6 +10,7 @@ import { heedLists } from './relation';
 import { renderQuietly } from './render';
 import { toast } from './toast';
 import { ui } from './ui';
+import { openChatId } from './where';
 
 /**
  * Takes over the server's list of who follows the account. Who follows back is part of it, so that a
@@ -42,7 +43,7 @@ function hasUid(user: User): user is User & { uid: string } {
 function greet({ name }: User): void {
   const notice = `${name || '有人'} 关注了你`;
   if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
-  if (!document.hidden && ui.view !== 'chat') toast(notice);
+  if (!document.hidden && !openChatId()) toast(notice);
   renderQuietly();
 }
 

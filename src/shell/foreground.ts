@@ -10,6 +10,7 @@ import { refreshSelf } from './self-refresh';
 import { pauseMusic, resumeMusic } from './sounds';
 import { ui } from './ui';
 import { checkUpdate } from './update';
+import { isAtSignIn, openChatId } from './where';
 
 /** The app comes back to the front: what it missed is fetched, what played goes on. */
 export function onAppResume(): void {
@@ -59,7 +60,7 @@ export function onSseError(): void {
  */
 export function onSseOpen(): void {
   if (!isSignedIn()) return;
-  const chat = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
+  const chat = Store.findChat(openChatId());
   if (chat) chat.historyLoaded = false;
   G.fetchMissingHistory?.();
   if (wasCutOff) remotePull({ mails: false }).catch(() => {});
@@ -68,7 +69,7 @@ export function onSseOpen(): void {
 
 /** The shell asks for a fresh screen when the app is in front again. */
 export function repaint(): void {
-  if (ui.view === 'auth') return;
+  if (isAtSignIn()) return;
   attempt(() => {
     seeOpenChat();
     renderQuietly();

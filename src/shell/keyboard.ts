@@ -1,7 +1,6 @@
 import { byId, closest } from '../core/dom';
 import { TYPED_IN } from './focus-layer';
 import { bringIntoSight } from './scroll';
-import { ui } from './ui';
 
 /** A drag over the messages closes the keyboard after this way (px). */
 const DRAG = 10;
@@ -64,7 +63,7 @@ function holdPage(): void {
 
 function showNewestMessages(): void {
   const messages = byId('chatScroll');
-  if (followChat && ui.view === 'chat' && messages) messages.scrollTop = messages.scrollHeight;
+  if (followChat && messages) messages.scrollTop = messages.scrollHeight;
 }
 
 function showField(target: HTMLElement): void {
@@ -105,7 +104,7 @@ function setDragCloses(on: boolean): void {
 }
 
 function onTouchStart(event: TouchEvent): void {
-  const inMessages = dragCloses && ui.view === 'chat' && closest(event.target, '.chat-scroll');
+  const inMessages = dragCloses && closest(event.target, '.chat-scroll');
   dragFrom = inMessages ? (event.touches[0]?.clientY ?? null) : null;
 }
 

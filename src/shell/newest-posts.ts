@@ -13,7 +13,7 @@ import { readPost } from '../core/read-post';
 import type { Post } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
-import { scrollArea } from './scroll';
+import { placeIn } from './render';
 import { takePosts } from './take-posts';
 import { ui } from './ui';
 
@@ -56,8 +56,7 @@ export async function completeNewest(reply: readonly unknown[]): Promise<NewestP
 
 /** Somebody has gone down in it, or is in one of its posts now. */
 function isBeingRead(): boolean {
-  const top = ui.view === 'community' ? scrollArea()?.scrollTop : ui.scrollMemo?.community;
-  return Boolean(ui.postsOlder?.length || top);
+  return Boolean(ui.postsOlder?.length || placeIn('community'));
 }
 
 /** Merges them into the feed, with the likes that the server did not know of yet. */

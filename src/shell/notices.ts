@@ -10,6 +10,7 @@ import { overlayOpen } from './overlay';
 import { POLICY_NOTICE_VERSION } from './policy-version';
 import { ui } from './ui';
 import { isTestBuild } from './update';
+import { home, isAtDoor } from './where';
 
 const ANNOUNCED_KEY = 'qnl.announceDevice.v1';
 
@@ -27,13 +28,13 @@ const NEWS = [
 /** Tells once what is new in this version. */
 export function maybeAnnounce(): void {
   const { me, settings } = Store.get();
-  if (isTestBuild() || !me.name || !settings.tutorialDone || ui.view === 'tutorial') return;
+  if (isTestBuild() || !me.name || !settings.tutorialDone || isAtDoor()) return;
   if (settings.announceSeen === VERSION || readKey(ANNOUNCED_KEY) === VERSION) return;
   if (!ui.guest && !ui.announceShown) setTimeout(announce, ANNOUNCE_AFTER);
 }
 
 function announce(): void {
-  if (ui.view !== 'messages' || ui.tab !== 'messages' || ui.guest || ui.announceShown) return;
+  if (ui.guest || ui.view !== home() || ui.announceShown) return;
   // What an outdated version has brought must not take the place of the one that it has to become.
   if (ui.forceUpdate) return;
   ui.announceShown = true;

@@ -7,11 +7,9 @@ import type { Chat, Message } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
-import { showChatRows } from './chat-rows';
 import { belongings } from './leave-account';
-import { renderQuietly } from './render';
-import { renderTabbar } from './tabbar';
-import { isOpenChat, ui } from './ui';
+import { ui } from './ui';
+import { isOpenChat } from './where';
 
 /** Of the list that the chats were last brought in line with. */
 let applied: string | null = null;
@@ -68,7 +66,7 @@ export function applyChats(list: unknown): void {
   if (ui.mutual) stored.friends = [...ui.mutual];
   rememberPartners();
   Store.save();
-  show();
+  G.showChats?.();
   G.fetchMissingHistory?.();
   G.fetchNewRequests?.();
   for (const chat of stored.chats) {
@@ -102,22 +100,6 @@ function rememberPartners(): void {
       photo: peerPhoto,
       v: peerV,
     };
-  }
-}
-
-function show(): void {
-  const isInChat = ui.view === 'chat';
-  const open = isInChat ? Store.findChat(ui.chatId) : null;
-  if (open && document.activeElement?.closest('#chatInput, .composer')) {
-    // The member is writing: the new rows come at once, the rest of the page afterwards.
-    ui.chatPendingRender = true;
-    showChatRows(open);
-  } else if (isInChat || ui.view === 'messages') {
-    // Also when the open chat is gone: nobody may go on writing into it.
-    renderQuietly();
-  } else {
-    // Building a long feed only to find nothing new in it would delay a slow phone's first posts.
-    renderTabbar();
   }
 }
 

@@ -6,7 +6,6 @@ import { record, texts } from '../core/read';
 import { Store } from '../core/store';
 import { forgetFailures, LISTS, watchList } from './failed-lists';
 import { applyFollowers } from './followers';
-import { applyMails } from './mailbox';
 import { fetchNewest, takeNewest } from './newest-posts';
 import { applyChats, fetchChats } from './pull-chats';
 import { render } from './render';
@@ -62,7 +61,7 @@ function applyPosts(newest: NewestPosts | null | undefined): void {
 }
 
 function announceMails(sent: unknown): void {
-  const news = applyMails(sent);
+  const news = G.applyMails?.(sent);
   if (news && inShell()) G.nativeNotify?.('岚汐安全中心', `你有 ${news} 封新的站内邮件`);
 }
 

@@ -169,6 +169,11 @@ export function forgetPlace(key = pageKey()): void {
   ui.scrollMemo = { ...ui.scrollMemo, [key]: 0 };
 }
 
+/** How far down a page stands, or was left. */
+export function placeIn(key: string): number {
+  return (pageKey() === key ? scrollArea()?.scrollTop : ui.scrollMemo?.[key]) ?? 0;
+}
+
 function endOf({ follows }: Page): ListPosition | null | undefined {
   return follows && listPosition(document.querySelector<HTMLElement>(follows.list), follows.within);
 }

@@ -3,6 +3,7 @@ import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from './ui';
+import { openChatId } from './where';
 
 /** The member looks at the chat: everything in it is read, and the phone need not tell of it. */
 export function seeChat(chat: Chat): void {
@@ -23,7 +24,7 @@ export function noteRead(chat: Chat): void {
 
 /** Whoever comes back to the app sees the chat that was left open. */
 export function seeOpenChat(): void {
-  const chat = ui.view === 'chat' ? Store.findChat(ui.chatId) : null;
+  const chat = Store.findChat(openChatId());
   if (!chat) return;
   seeChat(chat);
   Store.save();

@@ -4,6 +4,7 @@ import { decideView } from './first-view';
 import { applyView } from './navigate';
 import { closeOverlay } from './overlay';
 import { change, ui } from './ui';
+import { isAtSignIn } from './where';
 
 /** Whether the server knows the session no longer. The sign-in page says why. */
 export function isSessionOver(error: unknown): boolean {
@@ -26,7 +27,7 @@ let endedToken = '';
  * clear who signs in: what was written or could not be sent is most likely the same member's.
  */
 export function leaveForSignIn(): void {
-  const isOutside = ui.guest || [ui, ...ui.stack].some(({ view }) => view === 'auth');
+  const isOutside = ui.guest || [ui, ...ui.stack].some(isAtSignIn);
   if (isOutside) return;
   endedToken = API.token;
   closeOverlay();
@@ -36,7 +37,7 @@ export function leaveForSignIn(): void {
 
 /** The server knows the session after all: some forget all of them for a moment. */
 export function returnFromSignIn(): void {
-  if (ui.view !== 'auth' || endedToken !== API.token) return;
+  if (!isAtSignIn() || endedToken !== API.token) return;
   endedToken = '';
   ui.authNotice = '';
   decideView(true);

@@ -6,7 +6,7 @@ import { sameUid } from '../core/identity';
 import { paint } from '../core/paint';
 import type { Comment, Post } from '../core/records';
 import { Store } from '../core/store';
-import { markCommunitySeen, newestContent } from './community-read';
+import { newestContent } from './community-read';
 import { anyLayerOpen } from './layers';
 import { pageOf } from './pages';
 import { currentTheme } from './theme';
@@ -63,7 +63,7 @@ function tabHTML({ key, label, icon: drawing, center }: TabItem): Markup {
 
 function badge(key: Tab): Markup {
   if (ui.guest) return NOTHING;
-  if (key === 'community' && hasNews()) return dot('社区有新动态');
+  if (key === 'community' && !isWatched(key) && hasNews()) return dot('社区有新动态');
   if (key !== 'messages') return NOTHING;
   const unread = Store.unreadTotal();
   if (unread > 0) return html`<span class="tab-badge">${unread > 99 ? '99+' : unread}</span>`;
@@ -77,15 +77,18 @@ function dot(label: string): Markup {
 const SEEN_EVERY = 1500;
 let seenAt = 0;
 
+/** Whoever has the page of a tab before them sees its news as they come. */
+function isWatched(tab: Tab): boolean {
+  if (ui.view !== tab) return false;
+  if (Date.now() - seenAt > SEEN_EVERY) {
+    seenAt = Date.now();
+    pageOf(tab).seen?.();
+  }
+  return true;
+}
+
 /** Others have written since the community was last read, or somebody likes an own post. */
 function hasNews(): boolean {
-  if (ui.view === 'community' && ui.tab === 'community') {
-    if (Date.now() - seenAt > SEEN_EVERY) {
-      seenAt = Date.now();
-      markCommunitySeen();
-    }
-    return false;
-  }
   const { posts, settings, me } = Store.get();
   // What a phone holds at its first start is no news; what comes after it is.
   settings.communityReadAt ||= newestContent();

@@ -2,7 +2,6 @@ import { G } from '../core/app';
 import { idMap } from '../core/id-map';
 import type {
   BirthdayZone,
-  Chat,
   FlowerWallet,
   Invitation,
   JoinRequest,
@@ -376,10 +375,6 @@ export const ui: Ui = newUi();
 /** Changes several fields at once. Only those that exist: a misspelt one does not compile. */
 export function change(fields: Partial<Ui>): void {
   Object.assign(ui, fields);
-}
-
-export function isOpenChat(chat: Pick<Chat, 'id'>): boolean {
-  return ui.view === 'chat' && ui.chatId === chat.id;
 }
 
 declare module '../core/app' {

@@ -14,7 +14,5 @@ export const onMail: ServerEvents['onMail'] = (sent) => {
   const title = mail.title || '有新消息';
   if (document.hidden) G.nativeNotify?.('岚汐 · 站内邮箱', title);
   else toast(`站内邮箱：${title}`);
-  // Several pages show a dot on their way to the mailbox.
-  if (document.querySelector('.mail-btn')) renderQuietly();
-  else renderQuietly();
+  renderQuietly();
 };

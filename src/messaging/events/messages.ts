@@ -4,12 +4,13 @@ import { sameUid } from '../../core/identity';
 import type { Chat, Message } from '../../core/records';
 import { Store } from '../../core/store';
 import { announceMessage } from '../../shell/announce-message';
-import { showChatRows } from '../../shell/chat-rows';
 import { remotePull } from '../../shell/pull';
 import { renderQuietly } from '../../shell/render';
 import { seeChat } from '../../shell/see-chat';
 import { renderTabbar } from '../../shell/tabbar';
-import { isOpenChat, ui } from '../../shell/ui';
+import { ui } from '../../shell/ui';
+import { isOpenChat } from '../../shell/where';
+import { showChatRows } from '../show-chats';
 import { isFromOthers, receiveMessage } from './receive-message';
 
 /** A message in any chat, one's own included: it comes back from the server like all others. */

@@ -2,10 +2,11 @@ import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import { readComment } from '../../core/read-post';
-import type { Comment, Post } from '../../core/records';
+import type { Comment } from '../../core/records';
 import { Store } from '../../core/store';
 import { renderQuietly } from '../../shell/render';
 import { ui } from '../../shell/ui';
+import { isOpenPost } from '../../shell/where';
 import { repaintFeed } from './feed';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {
@@ -41,10 +42,6 @@ export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = 
   else if (ui.view === 'community') repaintFeed();
   else renderQuietly();
 };
-
-function isOpenPost(postId: Post['id']): boolean {
-  return ui.view === 'postDetail' && ui.postId === postId;
-}
 
 function saysSomething({ text, image, images }: Comment): boolean {
   return Boolean(text || image || images?.length);

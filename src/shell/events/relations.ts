@@ -10,7 +10,7 @@ import { fetchChats } from '../pull-chats';
 import { noteFollower, noteRelation } from '../relation';
 import { renderQuietly } from '../render';
 import { toastQuote } from '../toast';
-import { ui } from '../ui';
+import { openChatId } from '../where';
 
 /** Somebody follows the account, or does so no longer. */
 export const onFollow: ServerEvents['onFollow'] = (sent, ts, mutual, on, text) => {
@@ -30,7 +30,7 @@ export const onFollow: ServerEvents['onFollow'] = (sent, ts, mutual, on, text) =
   renderQuietly();
   if (!on) return;
   G.nativeNotify?.('岚汐 · 新关注', `${notice}，可在「关注与好友」里查看`);
-  if (!document.hidden && !(ui.view === 'chat' && ui.chatId)) toastQuote(notice);
+  if (!document.hidden && !openChatId()) toastQuote(notice);
   if (mutual) void fetchNewChats();
 };
 

@@ -1,8 +1,8 @@
-import { G } from '../core/app';
 import { listOf } from '../core/read';
 import { readMail } from '../core/read-mail';
-import { renderSoon } from './render';
-import { ui } from './ui';
+import { renderSoon } from '../shell/render';
+import { ui } from '../shell/ui';
+import { applyLocalMailRead } from './mail-record';
 
 /**
  * Takes over the server's list of mails and says how many unread ones have come since the last one:
@@ -11,8 +11,7 @@ import { ui } from './ui';
 export function applyMails(sent: unknown): number {
   if (!Array.isArray(sent)) return 0;
   const hadUnread = unread() > 0;
-  const mails = listOf(sent, readMail);
-  ui.mails = G.applyLocalMailRead?.(mails) ?? mails;
+  ui.mails = applyLocalMailRead(listOf(sent, readMail));
   const count = unread();
   const news = count - (ui.mailUnreadSeen ?? count);
   ui.mailUnreadSeen = count;

@@ -1,0 +1,42 @@
+import { byId } from '../core/dom';
+import { html } from '../core/html';
+import type { Chat } from '../core/records';
+import { Store } from '../core/store';
+import { renderQuietly, repaintRows } from '../shell/render';
+import { listPosition, settleList } from '../shell/scroll';
+import { renderTabbar } from '../shell/tabbar';
+import { ui } from '../shell/ui';
+import { openChatId } from '../shell/where';
+import { subtitleHTML } from './chat-page';
+import { messageRowsHTML } from './message-rows';
+
+/** The list of chats has come anew. */
+export function showChats(): void {
+  const open = Store.findChat(openChatId());
+  if (open && document.activeElement?.closest('#chatInput, .composer')) {
+    // The member is writing: the new rows come at once, the rest of the page afterwards.
+    ui.chatPendingRender = true;
+    showChatRows(open);
+  } else if (ui.view === 'chat' || ui.view === 'messages') {
+    // Also when the open chat is gone: nobody may go on writing into it.
+    renderQuietly();
+  } else {
+    // Building a long feed only to find nothing new in it would delay a slow phone's first posts.
+    renderTabbar();
+  }
+}
+
+/** Whoever reads further up than this (px) is left there. */
+const NEAR_END = 90;
+
+/**
+ * Brings the rows of the open chat and the line under its name up to date and touches nothing else, so that
+ * a message shows also while the member writes, or while a video keeps the page from being painted.
+ * `follow` goes to the end of the chat wherever the reader is.
+ */
+export function showChatRows(chat: Chat, follow = false): void {
+  const messages = byId('chatScroll');
+  const position = follow ? null : listPosition(messages, NEAR_END);
+  if (repaintRows(html`${subtitleHTML(chat)}${messageRowsHTML(chat)}`))
+    settleList(messages, position);
+}
