@@ -4,6 +4,7 @@ import { icon } from '../core/icons';
 import type { Me, VerifyType } from '../core/records';
 import { Store } from '../core/store';
 import { objectionPlace } from '../shell/objection';
+import { sendApplication } from './verify';
 import { chosenKind, KINDS } from './verify-kinds';
 
 export function renderVerify(): Markup {
@@ -60,7 +61,7 @@ function application(): Markup {
   const special = SPECIAL[sub];
   return html`
     <div class="page verify-page">
-      ${navHTML('申请认证', html`<button type="button" class="btn btn-primary small" ${act('do-verify')}>提交</button>`)}
+      ${navHTML('申请认证', html`<button type="button" class="btn btn-primary small" ${act('do-verify')}${attr('aria-busy', sendApplication.isBusy() && 'true')}>提交</button>`)}
       <div class="scroll verify-form">
         <div class="field">
           <span class="field-label">认证类型</span>

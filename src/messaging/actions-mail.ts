@@ -7,7 +7,7 @@ export const mailActions = {
   'mail-open': { run: (id) => openMail(id) },
   'mail-open-post': { run: (id) => void openMailPost(id) },
   'mail-read-all': { run: () => readAllMails() },
-  'claim-mail': { run: (id) => void claimMail(id) },
+  'claim-mail': { run: (id) => void claimMail(id ?? '') },
 } satisfies ActionTable;
 
 type Table = typeof mailActions;

@@ -20,7 +20,7 @@ export const peopleActions = {
   'new-group': { run: () => openNewGroup() },
   'group-pick': { run: (id) => togglePick(id) },
   'do-create-group': { run: () => void createGroup() },
-  'group-review': { run: (id, button) => void review(id, button?.dataset.ok === '1') },
+  'group-review': { run: (id, button) => void review(id ?? '', button?.dataset.ok === '1') },
 
   'chat-more': { run: () => openChatMenu() },
   'dm-help': { run: () => showChatHelp() },

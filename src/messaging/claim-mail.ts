@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { type Fields, number, record, text } from '../core/read';
 import { Store } from '../core/store';
-import { render } from '../shell/render';
+import { once } from '../shell/once';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -9,7 +9,7 @@ import { applyMails } from './apply-mails';
 import { awardOf, findMail } from './mail-record';
 
 /** Takes what a mail brings. The mail may be gone from the list; the award is still the member's. */
-export async function claimMail(id: string | null): Promise<void> {
+export const claimMail = once(async (isMine, id: string) => {
   if (!API.isRemote()) {
     toast('当前是演示模式，奖励 / 补偿不会到账');
     return;
@@ -21,14 +21,9 @@ export async function claimMail(id: string | null): Promise<void> {
     toast(`这份${noun}已经收下过了`);
     return;
   }
-  if (ui.claimingMail) return;
-  ui.claimingMail = true;
-  render();
-  const { token } = API;
-  const reply = await API.mailClaim(id ?? '').then(record, () => null);
+  const reply = await API.mailClaim(id).then(record, () => null);
   const isClaimed = !reply && (await learnWhetherClaimed(id));
-  if (API.token !== token) return;
-  ui.claimingMail = false;
+  if (!isMine()) return;
   const done = `${noun}已收下：小花 ${award?.flowers ?? 0} 朵、经验 ${award?.xp ?? 0} 点`;
   if (!reply) {
     toast(isClaimed ? done : '领取失败，请检查网络后重试');
@@ -38,11 +33,10 @@ export async function claimMail(id: string | null): Promise<void> {
     takeOver(reply, id);
     toast(done);
   }
-  render();
-}
+});
 
 /** Perhaps only the answer was lost. The member should not wait much longer for it. */
-async function learnWhetherClaimed(id: string | null): Promise<boolean> {
+async function learnWhetherClaimed(id: string): Promise<boolean> {
   const { token } = API;
   const mails = await API.mails({ timeout: 5000 }).catch(() => null);
   if (API.token !== token) return false;
@@ -53,7 +47,7 @@ async function learnWhetherClaimed(id: string | null): Promise<boolean> {
 }
 
 /** The reply says what the account has now. */
-function takeOver(reply: Fields, id: string | null): void {
+function takeOver(reply: Fields, id: string): void {
   const { me } = Store.get();
   me.flowers = number(reply.flowers, me.flowers);
   me.xp = number(reply.xp) || (me.xp ?? 0);

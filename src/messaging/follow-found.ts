@@ -16,8 +16,6 @@ export const followFound = once(async (isMine, uid: string) => {
     toast(Store.isMutual(uid) ? '已互相关注' : '已关注，等待对方回关');
     return;
   }
-  // The button shows that it has been heard.
-  render();
   const reply = record(await API.addFriend(uid));
   // They may have followed back while the answer was on its way.
   if (isMine()) noteFollow(uid, flag(reply.mutual) || isMutual(uid));

@@ -10,6 +10,7 @@ import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
 import { navBar } from '../shell/nav-bar';
 import { go } from '../shell/navigate';
+import { once } from '../shell/once';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -92,30 +93,22 @@ function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinReque
 }
 
 function decision(uid: string, isYes: boolean, words: string): Markup {
-  return html`<button type="button" class="${isYes ? 'btn ghost small' : 'btn small'}"${act('group-review', uid)} data-ok="${isYes ? 1 : 0}"${attr('disabled', deciding.has(uid))}>${words}</button>`;
+  return html`<button type="button" class="${isYes ? 'btn ghost small' : 'btn small'}"${act('group-review', uid)} data-ok="${isYes ? 1 : 0}"${attr('disabled', review.isBusy(uid))}>${words}</button>`;
 }
 
-/** Requests whose answer is on its way: neither a second answer nor the opposite one may follow. */
-const deciding = new Set<string>();
-
-/** Answers a request to join the open group. */
-export async function review(uid: string | null, approve: boolean): Promise<void> {
+/** Answers a request to join the open group. Neither a second answer nor the opposite one may follow. */
+export const review = once(async (isMine, uid: string, approve: boolean) => {
   const groupId = ui.chatId;
-  if (!uid || !groupId || deciding.has(uid)) return;
+  if (!groupId) return;
   if (API.isRemote()) {
-    deciding.add(uid);
-    render();
     try {
       await API.reviewGroup(groupId, uid, approve);
     } catch (error) {
-      toastError(error, '操作失败');
       // Only the answer may be lost, and the request be decided.
       void fetchRequests(groupId).catch(() => {});
-      return;
-    } finally {
-      deciding.delete(uid);
-      render();
+      throw error;
     }
+    if (!isMine()) return;
   } else {
     reviewHere(groupId, uid, approve);
   }
@@ -123,8 +116,7 @@ export async function review(uid: string | null, approve: boolean): Promise<void
     ui.groupRequests = ui.groupRequests?.filter((request) => request.uid !== uid) ?? null;
   }
   toast(approve ? '已通过入群申请' : '已拒绝该申请');
-  render();
-}
+}, '操作失败');
 
 function reviewHere(groupId: string, uid: string, approve: boolean): void {
   const chat = Store.findChat(groupId);

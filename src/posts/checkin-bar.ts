@@ -4,6 +4,7 @@ import { XP_RULES } from '../core/levels';
 import { Store } from '../core/store';
 import { dateKey } from '../core/time';
 import { ui } from '../shell/ui';
+import { checkIn } from './checkin';
 
 /** The server's day counts: phones may live in another one. */
 export function isCheckedIn(): boolean {
@@ -24,7 +25,7 @@ export function checkinBar(): Markup {
 }
 
 function checkinButton(done: boolean): Markup {
-  const isBusy = ui.checking ?? false;
+  const isBusy = checkIn.isBusy();
   const looks = done || isBusy ? 'ghost' : 'btn-primary';
   return html`<button type="button" class="btn small ${looks}" ${act('checkin')}${attr('disabled', done || isBusy)}>${done ? '已签到' : isBusy ? '签到中…' : '签到'}</button>`;
 }

@@ -19,6 +19,8 @@ export interface LayerOptions {
    * and left by itself, for those who have the screen read out.
    */
   draw(): Markup;
+  /** It stands as its records say. What the markup leaves alone, such as typed words, is put in here. */
+  painted?(): void;
   /** It has opened. Whatever this starts (timers, listeners, sounds, workers) ends with the signal. */
   enter?(left: AbortSignal): void;
   /** Answers the back key. Without it the key closes the layer. */
@@ -64,6 +66,7 @@ export function createLayer(options: LayerOptions): Layer {
   const draw = (): void => {
     if (!element || !isOpen()) return;
     paint(element, options.draw());
+    options.painted?.();
     attendCards();
   };
   const close = (): void => {
@@ -107,6 +110,7 @@ export function createLayer(options: LayerOptions): Layer {
   const entry: OpenLayer = {
     back: () => (options.back ? options.back() : close()),
     close,
+    paint: draw,
     ...(options.bars ? { bars: options.bars } : {}),
     ...(options.coversDialogs ? { coversDialogs: true } : {}),
   };

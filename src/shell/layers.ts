@@ -6,6 +6,8 @@ export interface OpenLayer {
   /** Answers the back key; the layer closes when it has no answer of its own. */
   back(): void;
   close(): void;
+  /** Brings it in line with its records. */
+  paint?(): void;
   bars?(): Bars;
   /** What else lies over the page lies beneath it. */
   coversDialogs?: true;
@@ -20,6 +22,10 @@ export function topLayer(): OpenLayer | undefined {
 
 export function anyLayerOpen(): boolean {
   return stack.length > 0;
+}
+
+export function paintLayers(): void {
+  for (const layer of stack) layer.paint?.();
 }
 
 export function putOnTop(layer: OpenLayer): void {

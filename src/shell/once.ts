@@ -1,14 +1,13 @@
 import { API } from '../core/api';
+import { paintLayers } from './layers';
 import { belongings } from './leave-account';
 import { render } from './render';
 import { toastError } from './toast';
 
-type Words = readonly (string | number | null | undefined)[];
-
 /**
  * An action that waits for the server. Until it has ended, the same tap does nothing; a failure is said,
- * unless another account has signed in meanwhile. The screen is painted at its end, and buttons ask
- * `isBusy`:
+ * unless another account has signed in meanwhile. Page and layers are painted at its beginning and its end,
+ * and buttons ask `isBusy`:
  *
  *   const claim = once(async (isMine, mailId: string) => {
  *     const reply = await API.req(…);
@@ -16,24 +15,25 @@ type Words = readonly (string | number | null | undefined)[];
  *   }, '领取失败');
  *
  *   html`<button ${attr('disabled', claim.isBusy(mail.id))} …>`
+ *
+ * Texts and numbers that it is given tell one tap from another; a yes or no, a record or a function does not.
  */
-export function once<Args extends Words>(
+export function once<Args extends readonly unknown[]>(
   work: (isMine: () => boolean, ...args: Args) => Promise<void>,
   otherwise = '操作失败，请稍后重试',
-  /** Brings the screen in line; the page when not given. */
-  paint = render,
-): ((...args: Args) => Promise<void>) & { isBusy(...args: Args): boolean } {
+): ((...args: Args) => Promise<void>) & { isBusy(...args: Partial<Args>): boolean } {
   const running = new Map<string, symbol>();
   belongings.push(() => running.clear());
 
   const start = async (...args: Args): Promise<void> => {
-    const name = args.join('|');
+    const name = nameOf(args);
     if (running.has(name)) return;
     const run = Symbol(name);
     running.set(name, run);
     const { token } = API;
     const isMine = (): boolean => API.token === token;
     try {
+      paint();
       await work(isMine, ...args);
     } catch (error) {
       if (isMine()) toastError(error, otherwise);
@@ -42,5 +42,14 @@ export function once<Args extends Words>(
       if (isMine()) paint();
     }
   };
-  return Object.assign(start, { isBusy: (...args: Args) => running.has(args.join('|')) });
+  return Object.assign(start, { isBusy: (...args: Partial<Args>) => running.has(nameOf(args)) });
+}
+
+function paint(): void {
+  render();
+  paintLayers();
+}
+
+function nameOf(args: readonly unknown[]): string {
+  return args.filter((one) => ['string', 'number'].includes(typeof one)).join('|');
 }

@@ -242,10 +242,6 @@ export interface Ui {
   invite?: Invitation;
   inviteLoadedAt?: number;
   flowerData?: FlowerWallet;
-  flowerClaiming?: boolean;
-  flowerTipping?: boolean;
-  flowerGifting?: boolean;
-  checking?: boolean;
   birthdayZone: {
     /** The last good reply. */
     data: BirthdayZone | null;
@@ -282,7 +278,6 @@ export interface Ui {
   achSaveQueue?: Promise<unknown>;
   followBusy?: Record<string, number>;
   posterBusy?: boolean;
-  claimingMail?: boolean;
 
   // Hut
   zhiri?: { entering?: boolean };

@@ -24,9 +24,9 @@ export const layer = createLayer({
   id: 'mdLayer',
   label: '关注心理健康',
   draw: () => screen.draw(),
+  painted: fillFields,
   enter(left) {
     layer.element?.addEventListener('input', typed, { signal: left });
-    fillFields();
     screen.enter(left);
   },
   back: () => screen.back(),
@@ -36,11 +36,7 @@ export const layer = createLayer({
       : { status: colour('--md-sky'), darkIcons: true, foot: colour('--bg') },
 });
 
-/** Brings the zone in line with its state. Scroll position, typed words and caret stay. */
-export function paint(): void {
-  layer.paint();
-  if (layer.isOpen()) fillFields();
-}
+export const { paint } = layer;
 
 /** Also what lies hidden on the page must not wait there for the next account. */
 belongings.push(() => {

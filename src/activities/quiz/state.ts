@@ -24,7 +24,7 @@ function fresh() {
     choice: null as number | null,
     feedback: null as Feedback | null,
 
-    /** A run is being drawn. */
+    /** A run is being drawn. Here and not in `once`: a new opening may begin while the last one still waits. */
     busy: false,
     veil: false,
     asksExit: false,

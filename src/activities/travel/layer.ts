@@ -24,28 +24,22 @@ const layer = createLayer({
       <div class="tv-scroll" id="tvScroll"><div class="tv-page" id="tvPage">${screenHTML()}</div></div>
     </div>
     ${state.reporting && reportSheet(state.reporting)}`,
+  painted: settle,
   enter: (left) => left.addEventListener('abort', closeVoteConfirm),
   back: goBack,
   bars: () => ({ status: colourOf('--tv-wall'), darkIcons: true, foot: colourOf('--bg') }),
   coversDialogs: true,
 });
 
-export const { isOpen, close, addTaps } = layer;
+/** `renderPage` brings the page in line with the state. */
+export const { isOpen, close, addTaps, paint: renderPage } = layer;
 
 /** Shows the layer as the state has it. `left` ends when it closes. */
 export function openLayer(): { element: HTMLElement | null; left: AbortSignal } {
   opening++;
   closeVoteConfirm();
   layer.open();
-  settle();
   return layer;
-}
-
-/** Brings the page in line with the state. */
-export function renderPage(): void {
-  if (!layer.isOpen()) return;
-  layer.paint();
-  settle();
 }
 
 /** The same for one of its lists. */

@@ -26,7 +26,10 @@ function fresh() {
     /** Postcards reported since the app was loaded. */
     reported: new Set<string>(),
 
-    /** What waits for the server: a claim, a vote, a like, a report, a postcard. */
+    /**
+     * What waits for the server: a claim, a vote, a like, a report, a postcard. The marks stand here and not in
+     * `once`, because the sections that show them are drawn by what every answer repaints.
+     */
     acting: new Set<string>(),
     /** So many of these were answered; an overview asked for before does not know of them. */
     answered: 0,

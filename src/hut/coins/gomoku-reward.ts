@@ -3,7 +3,6 @@ import { attempt } from '../../core/attempt';
 import { number, record, text } from '../../core/read';
 import { once } from '../../shell/once';
 import { toast } from '../../shell/toast';
-import { repaintHut } from '../state/repaint';
 
 export interface GomokuReward {
   pending: number;
@@ -25,16 +24,12 @@ export function gomokuReward(): GomokuReward | null {
 }
 
 /** The games themselves pay into the wallet. */
-export const claimGomokuReward = once(
-  async () => {
-    const claim = G.Games?.claimCoins;
-    if (!claim) {
-      toast('小游戏奖励还不可用');
-      return;
-    }
-    const { ok, gain, error } = record(await claim(gomokuReward()?.pending ?? 0));
-    toast(ok ? `领到 ${Math.max(0, number(gain))} 金币` : text(error) || '暂时领不了，稍后再试');
-  },
-  '暂时领不了，稍后再试',
-  repaintHut,
-);
+export const claimGomokuReward = once(async () => {
+  const claim = G.Games?.claimCoins;
+  if (!claim) {
+    toast('小游戏奖励还不可用');
+    return;
+  }
+  const { ok, gain, error } = record(await claim(gomokuReward()?.pending ?? 0));
+  toast(ok ? `领到 ${Math.max(0, number(gain))} 金币` : text(error) || '暂时领不了，稍后再试');
+}, '暂时领不了，稍后再试');

@@ -1,6 +1,6 @@
 import { type ActionName, act } from '../../core/act';
 import { attr, type Child, html, type Markup } from '../../core/html';
-import { isUnderway } from './carry-out';
+import { carryOut } from './carry-out';
 
 /** The stripe at a card's edge says what it is about before anything is read. */
 export type Kind = 'post' | 'talk' | 'person' | 'apply' | '';
@@ -46,5 +46,5 @@ interface Button {
 }
 
 export function button({ words, action, id, about, danger }: Button): Markup {
-  return html`<button type="button" class="${danger ? 'adm-btn bad' : 'adm-btn'}"${act(action, id)}${attr('disabled', isUnderway(about))}>${words}</button>`;
+  return html`<button type="button" class="${danger ? 'adm-btn bad' : 'adm-btn'}"${act(action, id)}${attr('disabled', carryOut.isBusy(about))}>${words}</button>`;
 }

@@ -2,7 +2,7 @@ import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import { longList } from '../../shell/long-list';
 import { button } from './card';
-import { isUnderway } from './carry-out';
+import { carryOut } from './carry-out';
 import { cardHeight, emptyHTML } from './lists';
 import type { ConsoleModel } from './model';
 import type { Track } from './overview';
@@ -31,7 +31,7 @@ function queuePanel({ listenQueue, listenIndex }: ConsoleModel): Markup {
       ${field('admTrackTitle', 40, '歌曲名称，如 清晨的练习曲')}
       ${field('admTrackUrl', 120, '本站音频路径，如 sv-bgm-classic-1.mp3')}
       ${field('admTrackBy', 20, '演唱/来源，默认檀芷歌')}
-      <button type="button" class="btn btn-primary wide"${act('admin-track-add')}${attr('disabled', isUnderway('new track'))}>加入队列</button>
+      <button type="button" class="btn btn-primary wide"${act('admin-track-add')}${attr('disabled', carryOut.isBusy('new track'))}>加入队列</button>
       <p class="hint">只接受本站已有音频：sv-bgm-classic-*.mp3 或 uploads/、audio/ 下的 mp3/m4a/wav。外链一律拒绝，防止盗链和不可控内容。</p>
     </div>`;
 }

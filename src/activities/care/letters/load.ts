@@ -23,14 +23,7 @@ export async function loadLetterRestriction(): Promise<Restriction> {
 }
 
 /** Both lists did not come, and the member asks again. */
-export const retryLetters = once(
-  async () => {
-    paint();
-    await loadLetters();
-  },
-  undefined,
-  paint,
-);
+export const retryLetters = once(loadLetters);
 
 /** Both lists in one request: on a weak line each one costs its own connection. */
 export async function loadLetters(): Promise<void> {

@@ -1,6 +1,6 @@
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
-import { paint, popCheck } from '../layer';
+import { popCheck } from '../layer';
 import { minorOn } from '../minor-on';
 import { apiPost, codeOf } from '../server';
 import { state } from '../state';
@@ -11,74 +11,64 @@ const SHORTEST_LETTER = 20;
 export const LONGEST_LETTER = 300;
 export const LONGEST_REPLY = 200;
 
-export const postLetter = once(
-  async () => {
-    if (minorOn()) {
-      toast('未成年人暂不开放向陌生人寄信');
-      return;
-    }
-    const text = (wordsIn('letter') ?? '').trim();
-    if (text.length < SHORTEST_LETTER) {
-      toast('信至少需要 20 字');
-      return;
-    }
-    if (text.length > LONGEST_LETTER) {
-      toast('信不能超过 300 字');
-      return;
-    }
-    paint();
-    try {
-      await apiPost('letters', { text });
-    } catch (error) {
-      const code = codeOf(error);
-      if (code === 'minor_blocked') state.letters.minorBlocked = true;
-      if (code === 'letter_blocked') void loadLetterRestriction();
-      throw error;
-    }
-    state.letters.minorBlocked = false;
-    forgetSent('letter', text);
-    toast('信已寄出');
-    popCheck();
-    void loadLetters();
-  },
-  undefined,
-  paint,
-);
+export const postLetter = once(async () => {
+  if (minorOn()) {
+    toast('未成年人暂不开放向陌生人寄信');
+    return;
+  }
+  const text = (wordsIn('letter') ?? '').trim();
+  if (text.length < SHORTEST_LETTER) {
+    toast('信至少需要 20 字');
+    return;
+  }
+  if (text.length > LONGEST_LETTER) {
+    toast('信不能超过 300 字');
+    return;
+  }
+  try {
+    await apiPost('letters', { text });
+  } catch (error) {
+    const code = codeOf(error);
+    if (code === 'minor_blocked') state.letters.minorBlocked = true;
+    if (code === 'letter_blocked') void loadLetterRestriction();
+    throw error;
+  }
+  state.letters.minorBlocked = false;
+  forgetSent('letter', text);
+  toast('信已寄出');
+  popCheck();
+  void loadLetters();
+});
 
 export const replyPlace = (letterId: string): string => `reply ${letterId}`;
 
-export const postReply = once(
-  async (_isMine, letterId: string) => {
-    const text = (wordsIn(replyPlace(letterId)) ?? '').trim();
-    if (!text) {
-      toast('先写回复内容');
-      return;
+export const postReply = once(async (_isMine, letterId: string) => {
+  const text = (wordsIn(replyPlace(letterId)) ?? '').trim();
+  if (!text) {
+    toast('先写回复内容');
+    return;
+  }
+  if (text.length > LONGEST_REPLY) {
+    toast('回复不能超过 200 字');
+    return;
+  }
+  const { letters } = state;
+  try {
+    await apiPost('letters/reply', { letterId, text });
+  } catch (error) {
+    const code = codeOf(error);
+    if (code === 'already_replied') {
+      for (const one of letters.inbox) if (one.id === letterId) one.replied = true;
+      closeReply(letterId);
     }
-    if (text.length > LONGEST_REPLY) {
-      toast('回复不能超过 200 字');
-      return;
-    }
-    paint();
-    const { letters } = state;
-    try {
-      await apiPost('letters/reply', { letterId, text });
-    } catch (error) {
-      const code = codeOf(error);
-      if (code === 'already_replied') {
-        for (const one of letters.inbox) if (one.id === letterId) one.replied = true;
-        closeReply(letterId);
-      }
-      if (code === 'letter_reply_blocked') void loadLetterRestriction();
-      throw error;
-    }
-    closeReply(letterId);
-    forgetSent(replyPlace(letterId), text);
-    toast('回复已发送');
-    void loadLetters();
-  },
-  undefined,
-  paint,
-);
+    if (code === 'letter_reply_blocked') void loadLetterRestriction();
+    throw error;
+  }
+  closeReply(letterId);
+  forgetSent(replyPlace(letterId), text);
+  toast('回复已发送');
+  void loadLetters();
+});
 
 /** The member may have opened the box of another letter meanwhile. */
 function closeReply(letterId: string): void {

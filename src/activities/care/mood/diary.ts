@@ -82,44 +82,39 @@ async function send(mood: PendingMood, note: { note?: string }): Promise<void> {
   forgetSent(noteOf(date), mood.note);
 }
 
-export const submitMood = once(
-  async () => {
-    const date = todayKey();
-    if (state.selDate !== date) {
+export const submitMood = once(async () => {
+  const date = todayKey();
+  if (state.selDate !== date) {
+    toast(ONLY_TODAY);
+    return;
+  }
+  const value = chosenMood();
+  if (!value) {
+    toast('先选一个最接近今天的心情');
+    return;
+  }
+  const written = wordsIn(noteOf(date)) ?? recordFor(date)?.note ?? '';
+  const note = cut(written.trim(), NOTE_LENGTH);
+  const mood = { value, note, ts: Date.now(), date };
+  try {
+    await inTurn(async () => {
+      await send(mood, note ? { note } : {});
+      // Whatever waited is older than this.
+      pendingMoods.save([]);
+    });
+    toast('今天的记录已更新');
+  } catch (error) {
+    if (['not_today', 'not_today_mood'].includes(codeOf(error))) {
       toast(ONLY_TODAY);
       return;
     }
-    const value = chosenMood();
-    if (!value) {
-      toast('先选一个最接近今天的心情');
-      return;
-    }
-    const written = wordsIn(noteOf(date)) ?? recordFor(date)?.note ?? '';
-    const note = cut(written.trim(), NOTE_LENGTH);
-    const mood = { value, note, ts: Date.now(), date };
-    paint();
-    try {
-      await inTurn(async () => {
-        await send(mood, note ? { note } : {});
-        // Whatever waited is older than this.
-        pendingMoods.save([]);
-      });
-      toast('今天的记录已更新');
-    } catch (error) {
-      if (['not_today', 'not_today_mood'].includes(codeOf(error))) {
-        toast(ONLY_TODAY);
-        return;
-      }
-      recordings++;
-      pendingMoods.save([...pendingToday(), mood]);
-      state.mood.today = { ...mood, recorded: true, local: true };
-      toast('已记在本地，联网后同步');
-    }
-    popCheck();
-  },
-  undefined,
-  paint,
-);
+    recordings++;
+    pendingMoods.save([...pendingToday(), mood]);
+    state.mood.today = { ...mood, recorded: true, local: true };
+    toast('已记在本地，联网后同步');
+  }
+  popCheck();
+});
 
 /** Sends what waits, in the order in which it was recorded, until something fails. */
 export async function flushPending(): Promise<void> {
@@ -156,23 +151,19 @@ export async function repeatClearing(): Promise<void> {
   if (isClearingDue()) await inTurn(settleClearing).catch(() => {});
 }
 
-const clearMoods = once(
-  async () => {
-    clearing.save({ isDue: true });
-    const isDone = await inTurn(settleClearing).then(
-      () => true,
-      () => false,
-    );
-    const date = todayKey();
-    recordings++;
-    pendingMoods.save([]);
-    dropWords(noteOf(date));
-    Object.assign(state, { mood: blankMood(date), selDate: date, selectedMood: 0 });
-    toast(isDone ? '心情记录已清除' : '本机记录已清除，服务端数据联网后同步');
-  },
-  undefined,
-  paint,
-);
+const clearMoods = once(async () => {
+  clearing.save({ isDue: true });
+  const isDone = await inTurn(settleClearing).then(
+    () => true,
+    () => false,
+  );
+  const date = todayKey();
+  recordings++;
+  pendingMoods.save([]);
+  dropWords(noteOf(date));
+  Object.assign(state, { mood: blankMood(date), selDate: date, selectedMood: 0 });
+  toast(isDone ? '心情记录已清除' : '本机记录已清除，服务端数据联网后同步');
+});
 
 export function clearData(kind: string): void {
   if (kind !== 'mood') return;

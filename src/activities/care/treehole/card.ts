@@ -63,13 +63,9 @@ export const treeholeTaps: Taps = {
   'data-md-th-retry': () => askAgain(),
 };
 
-const askAgain = once(
-  async () => {
-    // Where the member is looking.
-    state.kind = 'treehole';
-    paint();
-    await loadHome();
-  },
-  undefined,
-  paint,
-);
+const askAgain = once(async () => {
+  // Where the member is looking.
+  state.kind = 'treehole';
+  paint();
+  await loadHome();
+});

@@ -20,33 +20,28 @@ export const ownTh = ownEntries<{ id: string }>({
   read: (entry) => (text(entry.id) ? { id: text(entry.id) } : null),
 });
 
-export const postTreehole = once(
-  async () => {
-    const written = (wordsIn('treehole') ?? '').trim();
-    if (!written) {
-      toast('留言内容不能为空');
-      return;
-    }
-    if (written.length > LONGEST_WHISPER) {
-      toast('留言内容不能超过 200 字');
-      return;
-    }
-    paint();
-    const posted = readWhisper((await apiPost('treehole', { text: written })).msg);
-    if (posted) {
-      state.treehole.unshift(posted);
-      ownTh.save(
-        [posted, ...ownTh.read().filter(({ id }) => id !== posted.id)].map(({ id }) => ({ id })),
-      );
-    }
-    state.treeholeError = false;
-    forgetSent('treehole', written);
-    toast('留言已发布');
-    popCheck();
-  },
-  undefined,
-  paint,
-);
+export const postTreehole = once(async () => {
+  const written = (wordsIn('treehole') ?? '').trim();
+  if (!written) {
+    toast('留言内容不能为空');
+    return;
+  }
+  if (written.length > LONGEST_WHISPER) {
+    toast('留言内容不能超过 200 字');
+    return;
+  }
+  const posted = readWhisper((await apiPost('treehole', { text: written })).msg);
+  if (posted) {
+    state.treehole.unshift(posted);
+    ownTh.save(
+      [posted, ...ownTh.read().filter(({ id }) => id !== posted.id)].map(({ id }) => ({ id })),
+    );
+  }
+  state.treeholeError = false;
+  forgetSent('treehole', written);
+  toast('留言已发布');
+  popCheck();
+});
 
 export async function likeTreehole(id: string): Promise<void> {
   try {
@@ -65,13 +60,9 @@ export function deleteTreehole(id: string): void {
   paint();
 }
 
-const deleteNow = once(
-  async (_isMine, id: string) => {
-    await apiPost('treehole/delete', { id });
-    state.treehole = state.treehole.filter((one) => one.id !== id);
-    ownTh.save(ownTh.read().filter((one) => one.id !== id));
-    toast('留言已删除');
-  },
-  undefined,
-  paint,
-);
+const deleteNow = once(async (_isMine, id: string) => {
+  await apiPost('treehole/delete', { id });
+  state.treehole = state.treehole.filter((one) => one.id !== id);
+  ownTh.save(ownTh.read().filter((one) => one.id !== id));
+  toast('留言已删除');
+});

@@ -67,6 +67,6 @@ function choose(kind: Kind, id: string): void {
   // Who has never put anything on sees the first item marked, and may still want it.
   const isWorn = id === equipped && Boolean(Store.get().me[kind]);
   if (!item || isWorn) return;
-  if (owns(kind, item)) void equip(kind, item, layer.paint);
+  if (owns(kind, item)) void equip(kind, id);
   else toast(item.condition || `完成对应条件后可解锁该${KINDS[kind].word}`);
 }

@@ -5,7 +5,7 @@ import { Store } from '../../../core/store';
 import { avatarHTML } from '../../../shell/avatar';
 import { titleTag } from '../../../shell/badges';
 import { GROUP_LABEL, type Item, KINDS, type Kind } from './catalogue';
-import { acting, nameOf, owns, trouble, wardrobe, wornItem } from './wardrobe';
+import { equip, nameOf, owns, trouble, wardrobe, wornItem } from './wardrobe';
 
 /** One tab of the panel: what is worn, what could be, and what it takes to get the rest. */
 export function renderBucket(kind: Kind): Markup {
@@ -69,7 +69,7 @@ function cardHTML(kind: Kind, item: Item): Markup {
     'fr-card',
     id === wardrobe[kind].equipped && 'eq',
     !isOwned && 'locked',
-    acting.has(nameOf(kind, item)) && 'busy',
+    equip.isBusy(kind, id) && 'busy',
     isWrong && 'err',
   ].filter(Boolean);
   return html`

@@ -4,6 +4,7 @@ import { record, text } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
 import { Store } from '../../../core/store';
 import { belongings } from '../../../shell/leave-account';
+import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { inTurn } from '../in-turn';
 import { ownLevel } from '../levels/own-level';
@@ -23,13 +24,11 @@ const empty = (): Bucket => ({ catalog: [], owned: new Set(), equipped: '' });
 /** Kept between two openings of the panel, but not for the next account. */
 export const wardrobe: Record<Kind, Bucket> = { frame: empty(), title: empty() };
 
-/** Items that are being put on, and what went wrong with the last one, by `nameOf`. */
-export const acting = new Set<string>();
+/** What went wrong with the last item that was to be put on, by `nameOf`. */
 export const trouble = { of: '', words: '' };
 
 belongings.push(() => {
   Object.assign(wardrobe, { frame: empty(), title: empty() });
-  acting.clear();
   trouble.of = '';
 });
 
@@ -94,35 +93,28 @@ const queues: Record<Kind, Promise<unknown>> = {
 };
 
 /** Puts an item on. Until the server has agreed, the account wears what it wore. */
-export async function equip(kind: Kind, item: Item, paint: () => void): Promise<void> {
-  const name = nameOf(kind, item);
-  if (acting.has(name)) return;
+export const equip = once(async (isMine, kind: Kind, id: string) => {
+  const item = wardrobe[kind].catalog.find((one) => one.id === id);
+  if (!item) return;
   trouble.of = '';
   if (G.TEST_ALL_FRAMES) {
     wear(kind, item.id, item);
-    paint();
     return;
   }
-  acting.add(name);
-  paint();
-  const { token } = API;
   try {
     const turn = inTurn(queues[kind], () => ask(kind, item));
     queues[kind] = turn;
     const agreed = await turn;
-    if (API.token !== token) return;
-    acting.delete(name);
+    if (!isMine()) return;
     const tried = testDecor();
     if (tried[kind]) persistTestDecor({ ...tried, [kind]: undefined });
     wear(kind, agreed, item);
   } catch (error) {
-    if (API.token !== token) return;
-    acting.delete(name);
-    Object.assign(trouble, { of: name, words: errText(error) });
+    if (!isMine()) return;
+    Object.assign(trouble, { of: nameOf(kind, item), words: errText(error) });
     toast(trouble.words);
   }
-  paint();
-}
+});
 
 async function ask(kind: Kind, item: Item): Promise<string> {
   const { path, request } = KINDS[kind];

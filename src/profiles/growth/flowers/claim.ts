@@ -10,13 +10,12 @@ import { normalizeFlowerTasks } from './tasks';
 import { askWallet, flowerBalance, noteBalance } from './wallet';
 
 export async function claimFlower(key: string): Promise<void> {
-  if (!key || ui.flowerClaiming) return;
+  if (!key) return;
   if (!API.isRemote()) {
     claimHere(key);
     return;
   }
-  await deal({
-    flag: 'flowerClaiming',
+  await deal('claim', {
     ask: () => API.claimFlower(key),
     async lookAgain() {
       const wallet = await askWallet();

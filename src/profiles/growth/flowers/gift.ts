@@ -39,7 +39,6 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
   const key = friend.uid || uid;
   if (API.isRemote()) {
     const page = pageKey();
-    render();
     // Options that the server would refuse are better not offered.
     const isKnown = await learnGifts().then(
       () => true,
@@ -99,7 +98,6 @@ function tellGiven(amount: number): void {
 }
 
 async function giftFlower(friend: string, amount: number): Promise<void> {
-  if (ui.flowerGifting) return;
   const balance = flowerBalance();
   if (balance < amount) {
     toast(TOO_FEW);
@@ -113,8 +111,7 @@ async function giftFlower(friend: string, amount: number): Promise<void> {
     return;
   }
   const wouldMake = giftSentToday(friend) + amount;
-  await deal({
-    flag: 'flowerGifting',
+  await deal('gift', {
     ask: () => API.giftFlower(friend, amount, clientId('fg')),
     async lookAgain() {
       lost.set(friend, { amount, wouldMake });

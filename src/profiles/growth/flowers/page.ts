@@ -8,6 +8,7 @@ import { avatarHTML } from '../../../shell/avatar';
 import { mutualIds } from '../../../shell/follow-state';
 import { navBar } from '../../../shell/nav-bar';
 import { ui } from '../../../shell/ui';
+import { deal } from './deal';
 import { flowersIcon } from './drawings';
 import { openGiftFlower } from './gift';
 import { TASKS } from './tasks';
@@ -82,7 +83,7 @@ function taskHTML(task: FlowerTask): Markup {
         <b>${label || key}<span class="fl-gain">+${reward} 朵</span></b>
         <small>${desc || (TASK_WORDS[key] ?? '邀请新用户审核通过后自动到账')}</small>
       </div>
-      <button type="button" class="btn small${canClaim && ' btn-primary'}"${act('flower-claim', key)}${attr('disabled', !canClaim)}${attr('aria-busy', canClaim && ui.flowerClaiming && 'true')}>${isAuto && !claimed && icon('check')}${word}</button>
+      <button type="button" class="btn small${canClaim && ' btn-primary'}"${act('flower-claim', key)}${attr('disabled', !canClaim)}${attr('aria-busy', canClaim && deal.isBusy('claim') && 'true')}>${isAuto && !claimed && icon('check')}${word}</button>
     </div>`;
 }
 

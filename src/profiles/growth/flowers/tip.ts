@@ -6,7 +6,6 @@ import { isFlowered, isMine } from '../../../posts/post-state';
 import { render } from '../../../shell/render';
 import { openSheet } from '../../../shell/sheet';
 import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
 import { clientId, deal } from './deal';
 import { flowersIcon } from './drawings';
 import { celebrate } from './effects';
@@ -41,7 +40,6 @@ export function openFlowerTip(postId: string): void {
 }
 
 async function flowerTip(postId: string, amount: number): Promise<void> {
-  if (ui.flowerTipping) return;
   const post = Store.findPost(postId);
   const before = flowerBalance();
   if (!post || before < amount) {
@@ -60,8 +58,7 @@ async function flowerTip(postId: string, amount: number): Promise<void> {
     render();
     return;
   }
-  await deal({
-    flag: 'flowerTipping',
+  await deal('tip', {
     ask: () => API.tipFlower(postId, amount, clientId('ft')),
     async lookAgain() {
       const { flowers } = await askWallet();

@@ -2,8 +2,8 @@ import { act } from '../../../core/act';
 import { attr, html, type Markup } from '../../../core/html';
 import { XP_RULES } from '../../../core/levels';
 import { Store } from '../../../core/store';
+import { checkIn } from '../../../posts/checkin';
 import { isCheckedIn } from '../../../posts/checkin-bar';
-import { ui } from '../../../shell/ui';
 import { weekHTML } from './week';
 
 /** Only a check-in that happens on the page is celebrated. */
@@ -19,7 +19,7 @@ export function watchCheckin(left: AbortSignal): void {
 export function checkinCard(level: number): Markup {
   const { streak = 0 } = Store.get().me;
   const isDone = isCheckedIn();
-  const isQuiet = isDone || ui.checking === true;
+  const isQuiet = isDone || checkIn.isBusy();
   return html`
     <section class="gr-card sign-card">
       <div class="gr-card-head">
@@ -33,7 +33,7 @@ export function checkinCard(level: number): Markup {
 
 function wordOf(isDone: boolean): string {
   if (isDone) return wasDone ? '今日已签' : '已签到';
-  return ui.checking ? '签到中…' : '签到';
+  return checkIn.isBusy() ? '签到中…' : '签到';
 }
 
 function nextDemand(level: number): string {
