@@ -6,11 +6,6 @@ declare module '../core/app' {
     blockConfirm?(uid: string): void;
     /** Takes off the equipped avatar frame and title of the account. */
     clearDecor?(): void;
-    /** The account has put on a frame or title, or taken it off. */
-    decorEquipped?(
-      kind: 'frame' | 'title',
-      item: { id: string; name: string; style?: string; resource?: string } | null,
-    ): void;
     /** The panel of avatar frames and titles. */
     Frames?: {
       /** Without a tab where it was left. */

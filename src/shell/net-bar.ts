@@ -80,9 +80,4 @@ function netReset(): void {
   updateNet();
 }
 
-declare module '../core/app' {
-  interface App {
-    netReset?(): void;
-  }
-}
-Object.assign(G, { netBegin, netEnd, netReset });
+Object.assign(G, { netBegin, netEnd });

@@ -2,7 +2,7 @@
 import { G } from '../../core/app';
 import { addDemo } from '../../core/demo';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
-import { clearDecor, decorEquipped } from './decoration/worn';
+import { clearDecor } from './decoration/worn';
 
 const growth = room(() => import('./room'));
 
@@ -33,7 +33,6 @@ for (const path of ['/api/frames', '/api/titles']) {
 }
 
 G.clearDecor = clearDecor;
-G.decorEquipped = decorEquipped;
 G.Frames = {
   open: (tab) => inRoom(growth, ({ openDecoration }) => openDecoration(tab)),
   close: () => growth.here?.closeDecoration(),

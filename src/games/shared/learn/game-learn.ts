@@ -1,4 +1,3 @@
-import { G } from '../../../core/app';
 import { recordChess } from './chess-habits';
 import { recordGomoku } from './gomoku-habits';
 import { type Counted, type Counts, type LearningGame, loadProfile } from './profile';
@@ -79,10 +78,3 @@ function weights(counts: Counts): Counts {
 function weight(counts: Counts, key: string): number {
   return weights(counts)[key] ?? 0;
 }
-
-declare module '../../../core/app' {
-  interface App {
-    GameLearn?: typeof GameLearn;
-  }
-}
-G.GameLearn = GameLearn;
