@@ -1,96 +1,46 @@
-import { choose } from '../../src/games/chess/engine/choose';
-import type { Stone } from '../../src/games/gomoku/engine/board';
-import { chooseMove } from '../../src/games/gomoku/engine/choose';
-import { LEVELS } from '../../src/games/gomoku/levels';
-import { setupBoard } from '../../src/games/jungle/board';
-import { INF, negamax } from '../../src/games/jungle/search';
-import { initOneMap, newField, reveal } from '../../src/games/mine/field';
-import { aiPick } from '../../src/games/mine/solver';
+import { bundle } from '../bundle.js';
+import type { Desk } from './desk';
+import type { Inside, Job } from './phone';
 import type { Row } from './rows';
 
+type Games = typeof import('./games');
 const NODES = 200_000;
-const MIDDLE_GAME =
-  '.rb.kabr.....aR.....n......p.p.p...p......pn...P......Pc..P.c.PC.N.C.N.B..........RBAKA...';
+const CELLS = 50;
 
-/** The columns and rows of a game of gomoku in which she has to look far, stone by stone. */
-const STONES =
-  '78 77 67 56 66 68 86 57 58 76 79 87 65 64 69 59 4a 47 6a 5b 7a 5a 5c 7b 8b 9c 89 6b 4b 9a 99 a9 98 a7 97 96 a6 88 74 49 38 7c 8d 8c ac a8 aa 6d b8 55 54 46 37';
-
-function gomokuStones(): Stone[] {
-  return STONES.split(' ').map((cell, i) => {
-    const [x = 0, y = 0] = [...cell].map((sign) => Number.parseInt(sign, 16));
-    return { x, y, v: i % 2 ? 2 : 1 };
-  });
-}
-
-/** Of work, whatever else the machine does. */
-function millisecondsSince(work: NodeJS.CpuUsage): number {
-  return process.cpuUsage(work).user / 1000;
-}
-
-export function gameRows(): Row[] {
+/** Her thinking is timed in the phone and as it is built: the tools run each module by itself, far slower. */
+export function gameRows({ bare }: Desk): Row[] {
+  let script: Promise<string> | undefined;
+  const cost = async <Input>(job: Job<Input>, input?: Input) => {
+    script ??= bundle('tools/bench/games.ts', 'games');
+    await bare.devtools.send('Runtime.evaluate', { expression: await script });
+    return bare.cost(job, input);
+  };
   return [
     {
       job: `look at ${NODES} positions of a game of Chinese chess`,
       unit: 'ms',
       most: 400,
-      async measure() {
-        const work = process.cpuUsage();
-        const { nodes } = choose({
-          board: MIDDLE_GAME,
-          level: 3,
-          ms: 0,
-          nodes: NODES,
-        });
-        return (millisecondsSince(work) * NODES) / nodes;
-      },
+      measure: () => cost((page, nodes) => (page as Arcade).games.lookAtChess(nodes), NODES),
     },
     {
       job: 'find a hard move of gomoku among 53 stones',
       unit: 'ms',
       most: 160,
-      async measure() {
-        const moves = gomokuStones();
-        const work = process.cpuUsage();
-        chooseMove({ moves, strength: LEVELS.hard.strength(), avoidPoint: null, learnCtx: null });
-        return millisecondsSince(work);
-      },
+      measure: () => cost((page) => (page as Arcade).games.answerGomoku()),
     },
     {
       job: 'look 5 plies ahead at the beginning of jungle chess',
       unit: 'ms',
       most: 400,
-      async measure() {
-        const start = performance.now();
-        const search = { now: () => 0, searchDeadline: 1, nodes: 0, habits: {} };
-        negamax(search, setupBoard(), 'b', 5, -INF, INF, 0);
-        return performance.now() - start;
-      },
+      measure: () => cost((page) => (page as Arcade).games.lookAheadInJungle(5)),
     },
     {
-      job: 'find her next cell in a hard minefield',
+      job: `find her next cell in a hard minefield, ${CELLS} times`,
       unit: 'ms',
       most: 4,
-      async measure() {
-        const field = halfOpenField();
-        const start = performance.now();
-        aiPick(field, true, 0, () => 0.5);
-        return performance.now() - start;
-      },
+      measure: () => cost((page, times) => (page as Arcade).games.pickCells(times), CELLS),
     },
   ];
 }
 
-/** Every third safe cell is open: more numbers to compare than in any real game. */
-function halfOpenField() {
-  const field = newField(16, 45);
-  let last = 5;
-  initOneMap(field, 100, () => {
-    last = (last * 48_271) % 2_147_483_647;
-    return last / 2_147_483_647;
-  });
-  for (const cell of field.state.keys()) {
-    if (cell % 3 === 0 && !field.mineMap[cell]) reveal(field, cell, 0);
-  }
-  return field;
-}
+type Arcade = Inside & { readonly games: Games };

@@ -23,7 +23,7 @@ export async function run(browser: string | undefined, words: readonly string[])
     chat: chatRows(desk),
     compose: composeRows(desk),
     data: dataRows(desk),
-    game: gameRows(),
+    game: gameRows(desk),
     // Leaves thousands of members behind.
     profile: profileRows(desk),
   };
