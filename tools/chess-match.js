@@ -3,12 +3,12 @@
  * should beat the one below it clearly; whoever changes how she thinks looks here afterwards. A fourth
  * number shortens all thinking: 0.2 leaves a fifth of it.
  */
-import { join } from 'node:path';
-import { root } from './setup.js';
+import { runInThisContext } from 'node:vm';
+import { bundle } from './bundle.js';
 
-const { runnerImport } = await import('vite');
-/** @type {{ module: typeof import('./bench/chess-match') }} */
-const { module: match } = await runnerImport(join(root, 'tools/bench/chess-match.ts'));
+const script = await bundle('tools/bench/chess-match.ts', 'match');
+/** @type {typeof import('./bench/chess-match')} */
+const match = runInThisContext(`${script};match`);
 
 const [one, other, games = 10, share = 1] = process.argv.slice(2).map(Number);
 /** @param {number | undefined} level */
