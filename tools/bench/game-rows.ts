@@ -9,10 +9,14 @@ const CELLS = 50;
 
 /** Her thinking is timed in the phone and as it is built: the tools run each module by itself, far slower. */
 export function gameRows({ bare }: Desk): Row[] {
-  let script: Promise<string> | undefined;
+  let ready: Promise<unknown> | undefined;
+  const load = async () => {
+    const expression = await bundle('tools/bench/games.ts', 'games');
+    await bare.devtools.send('Runtime.evaluate', { expression });
+  };
   const cost = async <Input>(job: Job<Input>, input?: Input) => {
-    script ??= bundle('tools/bench/games.ts', 'games');
-    await bare.devtools.send('Runtime.evaluate', { expression: await script });
+    ready ??= load();
+    await ready;
     return bare.cost(job, input);
   };
   return [
