@@ -6,7 +6,7 @@ import { MAX_PLY, Order } from './order';
 import { BLACK, RED } from './pieces';
 import type { Position } from './position';
 import { AT_LEAST, AT_MOST, EXACT, Table } from './table';
-import { concerns } from './ways';
+import { concerns, keepConcerning } from './ways';
 
 /** A lost game scores this, less the plies it takes; beyond `WON` a mate has been found. */
 const LOST = -900_000;
@@ -116,7 +116,8 @@ export class Search {
     const side = position.side;
     const enemy = side ^ BLACK;
     const start = ply * 128;
-    const end = generate(position, side, true, moves, start);
+    let end = generate(position, side, true, moves, start);
+    if (checked) end = keepConcerning(position.kings[side]!, moves, start, end);
     order.score(position, moves, start, end, ply, best);
     let top = LOST + ply;
     let bestMove = 0;
@@ -187,7 +188,8 @@ export class Search {
     const side = position.side;
     const enemy = side ^ BLACK;
     const start = ply * 128;
-    const end = generate(position, side, checked, moves, start);
+    let end = generate(position, side, checked, moves, start);
+    if (checked) end = keepConcerning(position.kings[side]!, moves, start, end);
     order.score(position, moves, start, end, ply, 0);
     const left = checked && depth <= 0 ? 1 : depth - 1;
     for (let i = start; i < end; i++) {

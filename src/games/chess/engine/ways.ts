@@ -78,3 +78,18 @@ for (const king of BOARD) {
 export function concerns(move: number, king: number): boolean {
   return NEAR[(king << 8) | (move >> 8)] === 1 || NEAR[(king << 8) | (move & 255)] === 1;
 }
+
+/** Leaves out the moves that cannot matter to the king, so none that could save him. Returns the new end. */
+export function keepConcerning(
+  king: number,
+  moves: Uint16Array,
+  start: number,
+  end: number,
+): number {
+  let kept = start;
+  for (let i = start; i < end; i++) {
+    const move = moves[i]!;
+    if (concerns(move, king)) moves[kept++] = move;
+  }
+  return kept;
+}
