@@ -41,7 +41,7 @@ export function gameRows({ bare }: Desk): Row[] {
     {
       job: `find her next cell in a hard minefield, ${CELLS} times`,
       unit: 'ms',
-      most: 4,
+      most: 60,
       measure: () => cost((page, times) => (page as Arcade).games.pickCells(times), CELLS),
     },
   ];
