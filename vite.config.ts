@@ -70,11 +70,21 @@ function earlyConnection(): Plugin {
   };
 }
 
+/** The page fetches the app's first lines beside the large script, and runs them as soon as they are there. */
+function firstLines(): Plugin {
+  const attrs = { type: 'module', async: true, crossorigin: true, src: './app/first.js' };
+  return {
+    name: 'quenlo:first-lines',
+    apply: 'build',
+    transformIndexHtml: () => [{ tag: 'script', attrs, injectTo: 'head' }],
+  };
+}
+
 export default {
   base: './',
   publicDir: 'src/assets/site',
   cacheDir: '.cache/vite',
-  plugins: [earlyConnection(), versionedAddresses()],
+  plugins: [earlyConnection(), firstLines(), versionedAddresses()],
   build: {
     target: 'chrome88',
     cssTarget: 'chrome88',
@@ -82,6 +92,7 @@ export default {
     modulePreload: false,
     reportCompressedSize: false,
     rolldownOptions: {
+      input: ['index.html', 'src/first.ts'],
       // A busy machine would fill the output of `npm start` with them.
       checks: { bundlerTimings: false },
       output: {

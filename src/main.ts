@@ -4,7 +4,8 @@
  */
 import './assets/styles/index.css';
 
-import './core/older-phones';
+import './first';
+
 import './core/bring';
 import './core/api';
 import './core/store';

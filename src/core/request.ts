@@ -1,6 +1,7 @@
 import { G } from './app';
 import { connection, markNetFail, markNetOk } from './connection';
 import { demoFor } from './demo';
+import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
 import { deviceId, deviceName, VERSION } from './identity';
 import { type Fields, flag, record, text } from './read';
@@ -53,7 +54,8 @@ export async function req(path: string, options: ReqOptions = {}): Promise<unkno
   }
   if (!options.silent) G.netBegin?.();
   try {
-    return await persist(path, options);
+    const early = methodOf(options) === 'GET' && takeEarly(path);
+    return await (early || persist(path, options));
   } finally {
     if (!options.silent) G.netEnd?.();
   }

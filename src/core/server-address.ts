@@ -10,8 +10,16 @@ const KEY_BASE = 'qnl.srv';
 const OWN_NETWORK = ['127.0.0.1', 'localhost', '192.168.', '10.'];
 const PROBE_TIME = 12_000;
 
-/** Decides between the server and the demonstration; the start-up calls it once. */
+/** The start-up calls it once. */
 export function init(): void {
+  findServer();
+  if (!isRemote()) return;
+  listen();
+  syncPush();
+}
+
+/** Decides between the server and the demonstration. */
+export function findServer(): void {
   const { search, hostname } = globalThis.location;
   if (/[?&]local=1(&|$)/.test(search)) return;
   loadToken();
@@ -21,8 +29,6 @@ export function init(): void {
   connection.mode = 'remote';
   connection.base = address;
   if (!asked) connection._officialBase = isOfficial(address);
-  listen();
-  syncPush();
 }
 
 /** The address after `api=`, with which developers try another server. */

@@ -1,7 +1,6 @@
 import { durationOf, isLoaded, partOf } from './audio-cards';
 import { keepTapsInside } from './player-card';
 import {
-  ensureAudio,
   nextAudioSpeed,
   playFromStart,
   seekAudio,
@@ -11,7 +10,6 @@ import {
 
 /** Binds the audio cards that are new on the page. */
 export function bindAudioPlayers(within: ParentNode = document): void {
-  ensureAudio();
   for (const card of within.querySelectorAll<HTMLElement>('.qnl-audio:not([data-a-bound])')) {
     card.dataset.aBound = '1';
     bindCard(card);

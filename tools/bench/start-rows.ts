@@ -7,7 +7,6 @@ import type { Row } from './rows';
 
 export function startRows(desk: Desk): Row[] {
   const { app } = desk;
-  let markup = '';
 
   return [
     {
@@ -18,12 +17,11 @@ export function startRows(desk: Desk): Row[] {
       async measure(rate) {
         const fresh = await desk.open('app', {}, rate);
         const ours = await fresh.run(({ firstPost }) => firstPost);
-        markup ||= await fresh.run(({ stage }) => stage.innerHTML);
         await fresh.close();
-        const least = await desk.open('bare', { markup }, rate);
+        const least = await desk.open('bare', { markup: ours.markup }, rate);
         const theirs = await least.run(({ firstPost }) => firstPost);
         await least.close();
-        return ours / theirs;
+        return ours.at / theirs.at;
       },
     },
     {
@@ -32,7 +30,7 @@ export function startRows(desk: Desk): Row[] {
       most: 150,
       rounds: 1,
       async measure() {
-        const files = ['index.js', 'index.css'].map((name) =>
+        const files = ['first.js', 'index.js', 'index.css'].map((name) =>
           readFileSync(join(desk.site, 'app', name)),
         );
         return files.reduce((sum, file) => sum + gzipSync(file).length, 0) / 1000;
