@@ -1,7 +1,6 @@
 import type { ActionTable } from '../core/act';
 import { OFFICIAL_WECHAT } from '../core/settings';
 import { copyText } from '../shell/copy';
-import { switchTheme } from '../shell/switch-theme';
 import { toast } from '../shell/toast';
 import { checkUpdate } from '../shell/update';
 import { changePassword } from './change-password';
@@ -12,6 +11,7 @@ import { chooseMessageSound } from './message-sounds';
 import { askForPermission, checkNotices, sendTestNotice, toggleNotify } from './notify-actions';
 import { askToOpenSite } from './official-site';
 import { askToDeleteAccount, askToSignOut } from './sign-out';
+import { switchTheme } from './switch-theme';
 import {
   toggleAchievementTimes,
   toggleBackgroundPlay,

@@ -4,6 +4,7 @@ import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
 import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
+import { ui } from '../shell/ui';
 import { isAtSignIn } from '../shell/where';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
@@ -20,8 +21,16 @@ const QUIET = 4000;
 
 addActions(accountActions);
 
+const submit = () => (ui.authMode === 'login' ? doLogin() : doRegister());
+
 addPages({
-  auth: { draw: renderAuth, hidesTabs: true, keep: keepSignInDrafts, back: () => false },
+  auth: {
+    draw: renderAuth,
+    hidesTabs: true,
+    sends: { authName: submit, authAccount: submit, authPass: submit },
+    keep: keepSignInDrafts,
+    back: () => false,
+  },
 });
 
 /** What members are shown once, read, set, apply for and end. */
@@ -53,8 +62,6 @@ comingActions(settings, [
 ]);
 
 Object.assign(G, {
-  doRegister,
-  doLogin,
   purgeLegacySelfPosts,
   readPerm,
   refreshNotifyDiag,

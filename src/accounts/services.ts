@@ -3,10 +3,6 @@ import type { NotifyPermission } from '../shell/ui';
 
 declare module '../core/app' {
   interface App {
-    /** Registers from the fields of the sign-in page. */
-    doRegister?(): void;
-    /** Signs in from the fields of the sign-in page. */
-    doLogin?(): void;
     /** Drops stored posts that carry the old uid "me", once per account. */
     purgeLegacySelfPosts?(): void;
     readPerm?(): NotifyPermission;

@@ -1,7 +1,9 @@
 import { elementOf, setMarkup } from '../core/dom';
 import { emojiHTML, emojiImg } from '../core/emoji';
 import { esc, html, join, type Markup } from '../core/html';
-import { MAX_MESSAGE } from '../shell/field-events';
+
+/** Longest chat message, in UTF-16 units of its plain text. */
+export const MAX_MESSAGE = 500;
 
 /**
  * The field of a chat shows emoji as the same pictures as the bubbles do, already while typing. All

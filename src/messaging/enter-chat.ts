@@ -4,6 +4,7 @@ import { fetchMissingHistory } from './history';
 import { syncActiveChat } from './notify';
 import { markChatReadNow } from './read-marks';
 import { watchChatEnd } from './stay-at-end';
+import { followTyping } from './typing';
 
 /** A chat has come up. Whatever was in it when it is left counts as read. */
 export function enterChat(left: AbortSignal): void {
@@ -11,6 +12,7 @@ export function enterChat(left: AbortSignal): void {
   syncActiveChat();
   fetchMissingHistory();
   watchChatEnd();
+  followTyping(left);
   maybePeerLowNotice(chatId);
   left.addEventListener('abort', () => {
     markChatReadNow(chatId);

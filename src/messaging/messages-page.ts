@@ -3,6 +3,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { birthdayBanner } from '../shell/birthday-banner';
 import { mailButton } from '../shell/mail-button';
+import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { chatListHTML } from './chat-list';
 import { followNoticeHTML } from './follow-card';
@@ -26,4 +27,9 @@ export function renderMessages(): Markup {
       ${birthdayBanner('今天是你的生日 · 点这里看看官方团队的祝福')}
       <div id="chatListWrap" class="scroll">${followNoticeHTML()}${chatListHTML()}</div>
     </div>`;
+}
+
+export function searchChats(words: string): void {
+  ui.search = words;
+  render();
 }

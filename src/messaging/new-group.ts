@@ -51,6 +51,10 @@ export function renderNewGroup(): Markup {
     </div>`;
 }
 
+export function nameGroup(name: string): void {
+  ui.groupName = name;
+}
+
 export function togglePick(uid: string | null): void {
   if (!uid) return;
   const { groupPick } = ui;

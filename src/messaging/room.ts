@@ -9,7 +9,7 @@ import { peopleActions } from './actions-people';
 import { fetchNewRequests, renderGroupRequests } from './group-requests';
 import { renderMailDetail } from './mail-detail';
 import { renderMail } from './mail-page';
-import { renderNewGroup } from './new-group';
+import { nameGroup, renderNewGroup } from './new-group';
 import { forgetSearchAfter } from './search';
 import { renderAddFriend } from './search-page';
 
@@ -18,7 +18,7 @@ addActions(mailActions);
 
 addPages({
   addFriend: { draw: renderAddFriend, enter: forgetSearchAfter },
-  newGroup: renderNewGroup,
+  newGroup: { draw: renderNewGroup, typed: { groupName: nameGroup } },
   groupRequests: renderGroupRequests,
   mail: renderMail,
   mailDetail: renderMailDetail,

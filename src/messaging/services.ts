@@ -22,12 +22,6 @@ declare module '../core/app' {
     /** Takes the words of those that have arrived after all out of the field of their chat. */
     takeArrivedWords?(chatId: string, failed: readonly Message[]): void;
 
-    chatInputValue?(input: HTMLElement | null): string;
-    chatInputSetText?(input: HTMLElement, text: string): void;
-    chatInputSetCaret?(input: HTMLElement, offset: number): void;
-    chatInputNormalizeEmoji?(input: HTMLElement): void;
-
-    sendCurrent?(): void;
     /** Sends a picture or film, chosen by the member, to the open chat. */
     pickChatMedia?(): void;
     /** The list of chats has come anew: whoever sees them sees it. */

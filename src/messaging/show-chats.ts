@@ -2,7 +2,7 @@ import { byId } from '../core/dom';
 import { html } from '../core/html';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { renderQuietly, repaintRows } from '../shell/render';
+import { isPainting, render, renderQuietly, repaintRows } from '../shell/render';
 import { listPosition, settleList } from '../shell/scroll';
 import { renderTabbar } from '../shell/tabbar';
 import { ui } from '../shell/ui';
@@ -10,12 +10,22 @@ import { openChatId } from '../shell/where';
 import { subtitleHTML } from './chat-page';
 import { messageRowsHTML } from './message-rows';
 
+/** The page of the open chat waits for its member to stop typing. */
+let isBehind = false;
+
+/** While a rewrite takes the focused field away, that is not the member's doing. */
+export function showRest(): void {
+  if (!isBehind || isPainting()) return;
+  isBehind = false;
+  setTimeout(render, 0);
+}
+
 /** The list of chats has come anew. */
 export function showChats(): void {
   const open = Store.findChat(openChatId());
   if (open && document.activeElement?.closest('#chatInput, .composer')) {
     // The member is writing: the new rows come at once, the rest of the page afterwards.
-    ui.chatPendingRender = true;
+    isBehind = true;
     showChatRows(open);
   } else if (ui.view === 'chat' || ui.view === 'messages') {
     // Also when the open chat is gone: nobody may go on writing into it.

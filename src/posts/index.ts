@@ -6,7 +6,6 @@ import { bringCommentWords, keepCommentWords } from '../shell/comment-words';
 import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
 import { addPages } from '../shell/pages';
-import { initCommunityPromos } from '../shell/promos';
 import { comingActions, comingPages, inRoom, room } from '../shell/room';
 import { ui } from '../shell/ui';
 import { feedActions } from './actions';
@@ -19,6 +18,7 @@ import { toggleFav } from './favourites';
 import { notePostsPulled, pollCommunity, resetPostsPoll, startPostsPoll } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
 import { renderPostDetail } from './post-page';
+import { initCommunityPromos } from './promos';
 import { recoverSendingPosts } from './recover-sending';
 import { sendComment } from './send-comment';
 import { restoreTopicRow } from './topic-row';
@@ -39,7 +39,6 @@ Object.assign(G, {
   pollCommunity,
   resetPostsPoll,
   notePostsPulled,
-  sendComment,
   toggleFav,
   reportSheet: (subject) => inRoom(about, (here) => here.reportSheet(subject)),
   reportUserSheet: (uid) => inRoom(about, (here) => here.reportUserSheet(uid)),
@@ -76,6 +75,7 @@ addPages({
     id: ({ postId }) => postId,
     hidesTabs: true,
     opensAtTop: 'entered',
+    sends: { cmInput: sendComment },
     keep: keepCommentWords,
     painted(isNew) {
       if (isNew) bringCommentWords();

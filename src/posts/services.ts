@@ -18,7 +18,6 @@ declare module '../core/app' {
     resetPostsPoll?(): void;
     /** The pull has just brought this list: the poll takes its signature and its time. */
     notePostsPulled?(posts: readonly Post[]): void;
-    sendComment?(): void;
     reportSheet?(subject: ReportSubject): void;
     reportUserSheet?(uid: string): void;
     toggleFav?(postId: string): void;

@@ -88,13 +88,9 @@ function isWanted(uid: string): boolean {
 }
 
 /** Searches while the member types. */
-export function searchWhileTyping(left: AbortSignal): void {
-  const onInput = ({ target }: Event): void => {
-    if (!(target instanceof HTMLInputElement) || target.id !== 'followSearch') return;
-    query = target.value;
-    render();
-  };
-  document.addEventListener('input', onInput, { signal: left });
+export function searchFollowed(words: string): void {
+  query = words;
+  render();
 }
 
 /** Whoever comes back from a member that they have found still sees what they have searched for. */

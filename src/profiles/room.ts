@@ -9,7 +9,7 @@ import { memberActions } from './actions-member';
 import { editActions } from './edit/actions';
 import { followFields } from './edit/follow-fields';
 import { fillBio, renderEditProfile } from './edit/page';
-import { renderFollowing, searchWhileTyping } from './following-page';
+import { renderFollowing, searchFollowed } from './following-page';
 import { renderFriends } from './friends-page';
 import { stayCurrent } from './growth/stay-current';
 import { renderUserProfile } from './member-page';
@@ -21,7 +21,7 @@ addActions(editActions);
 addPages({
   profile: { draw: renderProfile, seen: noteProfileSeen, enter: stayCurrent },
   userProfile: renderUserProfile,
-  following: { draw: renderFollowing, enter: searchWhileTyping },
+  following: { draw: renderFollowing, typed: { followSearch: searchFollowed } },
   friends: { draw: renderFriends, enter: () => void learnFriends().then(render) },
   editProfile: { draw: renderEditProfile, painted: fillBio, enter: followFields },
 });

@@ -4,7 +4,6 @@ import { attempt } from '../core/attempt';
 import { byId } from '../core/dom';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
-import { forgetChatDrafts } from './chat-draft';
 import { closeLayers } from './layers';
 import { newUi, type Ui, ui } from './ui';
 
@@ -110,7 +109,6 @@ function forgetAccountUi(): void {
     if (fresh.has(field)) Reflect.set(ui, field, fresh.get(field));
     else Reflect.deleteProperty(ui, field);
   }
-  forgetChatDrafts();
   // The page that still stands would hand them on.
   for (const id of ['authPass', 'cmInput']) {
     const field = byId(id, HTMLInputElement);

@@ -36,6 +36,10 @@ export interface Page {
    * The page has come up. Whatever it starts ends with the signal, when another page takes its place.
    */
   enter?(left: AbortSignal): void;
+  /** What members type into its fields, by their ids, as they type. */
+  typed?: Readonly<Record<string, (words: string) => void>>;
+  /** What the keyboard's Enter does in its fields, by their ids. In others it is part of the text. */
+  sends?: Readonly<Record<string, () => unknown>>;
   /** Takes over what stands in its fields, before it is written again or leaves the stage. */
   keep?(page: string): void;
   /** The member is about to see it, also as it changes: what it shows counts as read. */

@@ -145,8 +145,6 @@ export interface Ui {
   topicScroll?: number;
   /** What is being written, by chat. */
   chatDrafts?: Record<string, string>;
-  /** A chat repaint waits until the input loses the focus. */
-  chatPendingRender?: boolean;
   lastInputAt?: number;
   lastScrollAt?: number;
   peerLowNoticed?: Record<string, true>;

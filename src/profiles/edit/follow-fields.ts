@@ -2,6 +2,7 @@ import { G } from '../../core/app';
 import { byId, closest } from '../../core/dom';
 import { Store } from '../../core/store';
 import { render } from '../../shell/render';
+import { toast } from '../../shell/toast';
 import { noteField } from './draft';
 
 /** What is typed is taken down at once, and the choices of the birthday follow one another. */
@@ -10,6 +11,7 @@ export function followFields(left: AbortSignal): void {
   const onInput = ({ target }: Event): void => {
     if (!(target instanceof HTMLElement)) return;
     noteField(target, Store.get().me);
+    if (target.id === 'editBio') warnOfLongBio(target);
     if (target.id.startsWith('bday')) render();
   };
   const onChange = ({ target }: Event): void => {
@@ -26,4 +28,12 @@ export function followFields(left: AbortSignal): void {
   stage?.addEventListener('paste', onPaste, { signal: left });
   stage?.addEventListener('input', onInput, { signal: left });
   stage?.addEventListener('change', onChange, { signal: left });
+}
+
+const BIO_LINES = 3;
+
+function warnOfLongBio(bio: HTMLElement): void {
+  // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
+  const lines = bio.innerText.replace(/\n$/, '').split('\n');
+  if (lines.length > BIO_LINES) toast('简介最多写 3 行，多出的行保存时会被忽略');
 }

@@ -5,7 +5,6 @@ import './flowers/flowers.css';
 import './decoration/decoration.css';
 import './birthday/birthday.css';
 import { addActions } from '../../core/act';
-import { byId } from '../../core/dom';
 import { learnFriends } from '../../shell/followers';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
@@ -41,15 +40,8 @@ addPages({
   achievements: { draw: renderAchievements, seen: noteSeen, enter: stayCurrent },
   flowers: { draw: renderFlowers, enter: () => void learnFriends().then(render) },
   birthday: renderBirthday,
-  birthdayZone: { draw: renderBirthdayZone, enter: followFields },
+  birthdayZone: {
+    draw: renderBirthdayZone,
+    typed: { bdayWishInput: noteWish, bdaySelfNote: noteLetter },
+  },
 });
-
-/** What is typed is taken down at once. */
-function followFields(left: AbortSignal): void {
-  const onInput = ({ target }: Event): void => {
-    if (!(target instanceof HTMLTextAreaElement)) return;
-    if (target.id === 'bdayWishInput') noteWish(target.value);
-    if (target.id === 'bdaySelfNote') noteLetter(target.value);
-  };
-  byId('stage')?.addEventListener('input', onInput, { signal: left });
-}

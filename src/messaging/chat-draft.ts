@@ -1,8 +1,9 @@
-import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { idMap } from '../core/id-map';
-import { ui } from './ui';
-import { openChatId } from './where';
+import { belongings } from '../shell/leave-account';
+import { ui } from '../shell/ui';
+import { openChatId } from '../shell/where';
+import { chatInputSetText, chatInputValue } from './chat-input';
 
 /** The chat whose page stands on the stage: `ui.chatId` may already name the next one. */
 let paintedChat: string | null = null;
@@ -20,17 +21,16 @@ export function renameChatDraft(from: string, to: string): void {
   ui.chatDrafts[to] = draft;
 }
 
-/** The page of a chat may still stand while its member signs out: nothing of it is kept any more. */
-export function forgetChatDrafts(): void {
+// The page of a chat may still stand while its member signs out: nothing of it is kept any more.
+belongings.push(() => {
   paintedChat = null;
-  ui.chatDrafts = idMap();
-}
+});
 
 /** Keeps what is typed in the painted chat under that chat's id. */
 export function stashChatDraft(): void {
   const input = byId('chatInput');
   if (!paintedChat || !input) return;
-  const words = G.chatInputValue?.(input) ?? '';
+  const words = chatInputValue(input);
   ui.chatDrafts = idMap({ ...ui.chatDrafts, [paintedChat]: words });
 }
 
@@ -41,5 +41,5 @@ export function stashChatDraft(): void {
 export function restoreChatDraft(): void {
   const input = byId('chatInput');
   const draft = ui.chatId ? ui.chatDrafts?.[ui.chatId] : undefined;
-  if (input && draft) G.chatInputSetText?.(input, draft);
+  if (input && draft) chatInputSetText(input, draft);
 }

@@ -1,9 +1,9 @@
 import { byId, elementOf } from '../core/dom';
 import { html } from '../core/html';
 import { Store } from '../core/store';
-import { render } from './render';
-import { applyTheme, currentTheme, type Theme } from './theme';
-import { toast } from './toast';
+import { render } from '../shell/render';
+import { applyTheme, currentTheme, type Theme } from '../shell/theme';
+import { toast } from '../shell/toast';
 
 const SWITCH_AT = 560;
 const DONE_AT = SWITCH_AT + 260;
