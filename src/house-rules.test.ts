@@ -2,12 +2,12 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 
-const files = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' }).filter(
-  (file) => file.endsWith('.ts') && !file.endsWith('.test.ts'),
-);
+const all = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' });
+const files = all.filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'));
+const sheets = all.filter((file) => file.endsWith('.css'));
 
-function breaches(pattern: RegExp, except: string[] = []): string[] {
-  return files
+function breaches(pattern: RegExp, except: string[] = [], among = files): string[] {
+  return among
     .filter((file) => !except.includes(file))
     .flatMap((file) =>
       readFileSync(join(import.meta.dirname, file), 'utf8')
@@ -36,6 +36,11 @@ test('engines do without what the page adds for those phones: workers never load
 test('the shell asks pages how they behave, and knows none by name', () => {
   const named = breaches(/\bview [!=]== '/, [join('shell', 'where.ts')]);
   expect(named.filter((line) => /^(core|shell|dispatch)\b/.test(line))).toEqual([]);
+});
+
+test('text has the sizes of the tokens', () => {
+  const own = /\bfont(-size)?:[^;]*\dpx/;
+  expect(breaches(own, [join('assets', 'styles', 'tokens.css')], sheets)).toEqual([]);
 });
 
 /** Each room may lean on those before it. What it needs of a later one it finds on G, or behind an action. */
