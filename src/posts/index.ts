@@ -17,6 +17,7 @@ import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { toggleFav } from './favourites';
 import { notePostsPulled, pollCommunity, resetPostsPoll, startPostsPoll } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
+import { bringOtherCards } from './feed-window';
 import { renderPostDetail } from './post-page';
 import { initCommunityPromos } from './promos';
 import { recoverSendingPosts } from './recover-sending';
@@ -66,6 +67,7 @@ addPages({
     painted(isNew) {
       restoreTopicRow();
       initCommunityPromos(isNew);
+      bringOtherCards();
     },
     isWatched: isFeedWatched,
     enter: (left) => G.SV?.attendCard?.(left),
