@@ -300,6 +300,29 @@ test('the server is asked for the first screens while the large script is on its
   ).toHaveLength(2);
 });
 
+test('a banned phone is told so, also when the answer came before the app', async ({
+  server,
+  member,
+}) => {
+  server.world.devices.set('standin-phone-0001', { banned: true });
+  const phone = await member('林汐', {
+    native: true,
+    storage: used(server, '林汐'),
+    before: async (page) => {
+      const answers = ['posts', 'me'].map(async (name) => {
+        await (await page.waitForResponse(`**/api/${name}`)).finished();
+      });
+      await page.route('**/index.js*', async (route) => {
+        await Promise.all(answers);
+        await route.continue();
+      });
+    },
+  });
+  await phone.sees('风险设备提示');
+  await phone.sees('该设备已被官方风控封禁');
+  expect(server.requests.filter(({ what }) => what === 'GET /api/me')).toHaveLength(1);
+});
+
 test('lists that did not come are asked for again by a tap', async ({ member, faults }) => {
   faults.fail(500, { path: '/api/posts' });
   faults.fail(500, { path: '/api/chats' });

@@ -3,6 +3,7 @@ import { wait } from '../core/http';
 import { VERSION } from '../core/identity';
 import { record } from '../core/read';
 import { readAccount } from '../core/read-account';
+import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { applyMe } from './account';
 import { maybeBirthdaySplash } from './birthday-splash';
@@ -72,6 +73,8 @@ function explain(error: unknown): void {
     openSignIn();
   } else if (hasAccount()) {
     decideView(true);
+    // The member reads of it in a dialog. To ask again would open that again.
+    if (refusalOf(error).data.banned) return;
     toast('网络连接不稳定，先显示本地缓存，正在自动重试');
     void enterLater(API.token);
   } else {
