@@ -34,7 +34,13 @@ export const answerGomoku = () =>
   });
 
 export function lookAheadInJungle(plies: number) {
-  const search = { now: () => 0, searchDeadline: 1, nodes: 0, habits: {} };
+  const search = {
+    now: () => performance.now(),
+    searchDeadline: Number.POSITIVE_INFINITY,
+    nodes: 0,
+    stopped: false,
+    habits: {},
+  };
   return negamax(search, setupBoard(), 'b', plies, -INF, INF, 0);
 }
 

@@ -47,7 +47,7 @@ test('she looks no further once the end is certain, or only one move is left', (
 
 test('what a lively move costs is what it may cost', () => {
   const exact = (board: Board, side: Side, move: Move) => {
-    const search = { now: stopped, searchDeadline: 0, nodes: 0, habits: {} };
+    const search = { now: stopped, searchDeadline: 0, nodes: 0, stopped: false, habits: {} };
     return -negamax(search, applyMove(board, move), other(side), 1, -INF, INF, 1);
   };
   let board = setupBoard();

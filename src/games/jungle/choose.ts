@@ -50,7 +50,8 @@ export function aiChoose(
   if (winning) return { move: winning };
 
   const level = DIFFS[question.level];
-  const search: Search = { now, searchDeadline: now() + level.time, nodes: 0, habits };
+  const searchDeadline = now() + level.time;
+  const search: Search = { now, searchDeadline, nodes: 0, stopped: false, habits };
   const scored = deepen(search, question, moves, level);
   return scored.length ? pickOne(scored, question, level, random) : { move: first };
 }

@@ -12,6 +12,8 @@ export interface Search {
   now(): number;
   searchDeadline: number;
   nodes: number;
+  /** Time has run out: what is still being looked at counts for nothing. */
+  stopped: boolean;
   habits: Habits;
 }
 
@@ -20,7 +22,8 @@ export const timeUp = (search: Search): boolean => search.now() > search.searchD
 /** Counts a position. Reading the clock takes long, so only now and then. */
 function isOutOfTime(search: Search): boolean {
   search.nodes++;
-  return search.nodes % 512 === 0 && timeUp(search);
+  if (search.nodes % 512 === 0 && timeUp(search)) search.stopped = true;
+  return search.stopped;
 }
 
 /** The score when the game has ended here, a near end counting more than a far one; 0 if it goes on. */
@@ -104,7 +107,7 @@ export function negamax(
     const score = -negamax(search, next, other(side), depth - 1, -beta, -floor, ply + 1);
     best = Math.max(best, score);
     floor = Math.max(floor, best);
-    if (floor >= beta || timeUp(search)) break;
+    if (floor >= beta || search.stopped) break;
   }
   return best;
 }
