@@ -43,9 +43,13 @@ export function markLast(ctx: Canvas, geometry: Geometry, ink: Ink, { to }: Move
 }
 
 export function markCheck(ctx: Canvas, geometry: Geometry, ink: Ink, king: Place): void {
+  const { cell, height } = geometry;
+  const [x, y] = spotOf(geometry, king);
   ctx.strokeStyle = ink('last');
   ctx.lineWidth = 3;
-  disc(ctx, ...spotOf(geometry, king), 0.55 * geometry.cell);
+  // A king at home stands closer to the rim than the ring is wide.
+  const room = Math.min(y, height - y) - ctx.lineWidth / 2;
+  disc(ctx, x, y, Math.min(0.55 * cell, room));
   ctx.stroke();
 }
 
