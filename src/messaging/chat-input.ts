@@ -100,7 +100,8 @@ export function chatInputNormalizeEmoji(input: Field): void {
 
 /** Puts an emoji at the caret, in place of what is selected; at the end when the caret is elsewhere. */
 export function chatInputInsertEmoji(input: Field, emoji: string): void {
-  if (!input) return;
+  // The emoji can also be opened beside a field that is locked.
+  if (!input?.isContentEditable) return;
   const range = selectedIn(input);
   input.focus({ preventScroll: true });
   const left = chatInputValue(input).length - chatInputNodeText(range.cloneContents()).length;

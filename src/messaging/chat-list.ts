@@ -2,7 +2,6 @@ import { act } from '../core/act';
 import { emojiHTML } from '../core/emoji';
 import { html, type Markup, NOTHING } from '../core/html';
 import { icon } from '../core/icons';
-import { sameUid } from '../core/identity';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { cut, notifyText } from '../core/text';
@@ -16,7 +15,7 @@ import { isAwaitingChats } from '../shell/pull-chats';
 import { failedHTML } from '../shell/source';
 import { ui } from '../shell/ui';
 import { chatPartner, chatTitle } from './chat-title';
-import { pictureOf, senderName } from './message-row';
+import { isOwn, pictureOf, senderName } from './message-row';
 
 /** The chats that the search leaves, under the way to the singer. */
 export function chatListHTML(): Markup {
@@ -115,7 +114,7 @@ function previewOf(chat: Chat): Markup | string {
 }
 
 function speaker({ type }: Chat, message: Message): string {
-  if (message.mine || sameUid(message.uid, 'me')) return '我：';
+  if (isOwn(message)) return '我：';
   return type === 'group' ? `${senderName(message)}：` : '';
 }
 

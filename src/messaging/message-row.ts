@@ -30,7 +30,7 @@ export function messageRowHTML(
   if (message.uid === 'sys') {
     return html`<div class="msg sys"><span class="sys-text">${emojiHTML(message.text)}</span></div>`;
   }
-  const isMine = message.mine || sameUid(message.uid, 'me');
+  const isMine = isOwn(message);
   const classes = [
     'msg',
     isMine && 'mine',
@@ -46,6 +46,10 @@ export function messageRowHTML(
         ${message.failed && retryButton(chat, message)}
       </div>
     </div>`;
+}
+
+export function isOwn({ mine, uid }: Message): boolean {
+  return mine || sameUid(uid, 'me');
 }
 
 function isOnItsWay({ local }: Message): boolean {

@@ -6,7 +6,7 @@ import type { Chat, Message } from '../core/records';
 import { dateKey, dayLabel, MIN, timeHM } from '../core/time';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
-import { type Faces, messageRowHTML } from './message-row';
+import { type Faces, isOwn, messageRowHTML } from './message-row';
 import { chatOnScreen } from './temporary-chat';
 
 /** A long chat opens as fast as a short one: it shows its newest messages, older ones on request. */
@@ -70,6 +70,7 @@ export function messageRowsHTML(chat: Chat): Markup {
 }
 
 function isSameSender(one: Message, other: Message): boolean {
+  if (isOwn(one)) return isOwn(other);
   return sameUid(one.uid, other.uid) && one.name === other.name;
 }
 
