@@ -51,9 +51,16 @@ test('a mail leads to the post that it tells of, also when much was written sinc
   await phone.sees('给《云岫》填了一版新词');
 });
 
-test('a gift whose receipt got lost counts as taken', async ({ member, faults }) => {
+test('a mailbox that did not come is asked again; a gift whose receipt got lost counts as taken', async ({
+  member,
+  faults,
+}) => {
+  const heal = faults.fail(500, { path: '/api/mails' });
   const phone = await member('林汐');
   await phone.tap('邮箱');
+  await phone.sees('没有读到邮件');
+  heal();
+  await phone.tap('重新加载');
   await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '澄音季签到礼' }));
   faults.loseReply({ path: '/api/mails/claim', times: 1 });
   await phone.tap('收下奖励');

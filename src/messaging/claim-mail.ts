@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { type Fields, number, record, text } from '../core/read';
+import type { Mail } from '../core/records';
 import { Store } from '../core/store';
 import { once } from '../shell/once';
 import { refreshSelf } from '../shell/self-refresh';
@@ -8,8 +9,11 @@ import { ui } from '../shell/ui';
 import { applyMails } from './apply-mails';
 import { awardOf, findMail } from './mail-record';
 
-/** Takes what a mail brings. The mail may be gone from the list; the award is still the member's. */
-export const claimMail = once(async (isMine, id: string) => {
+/**
+ * Takes what a mail brings. The mail may be gone from the list; the award is still the member's. One at a
+ * time, whichever mail it is: each answer says what the account has in all.
+ */
+export const claimMail = once(async (isMine, { id }: Pick<Mail, 'id'>) => {
   if (!API.isRemote()) {
     toast('当前是演示模式，奖励 / 补偿不会到账');
     return;

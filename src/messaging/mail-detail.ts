@@ -57,6 +57,6 @@ function awardHTML(mail: Mail): Markup | null {
         ${xp > 0 && html`<span class="award-xp"><i>✦</i>${xp} 点经验</span>`}
       </p>
       ${content && html`<h4>${noun}说明</h4><p class="award-about">${content}</p>`}
-      <button type="button" class="btn btn-primary wide"${act('claim-mail', mail.id)}${attr('disabled', claimed || claimMail.isBusy(mail.id))}>${claimed ? '已收下' : `收下${noun}`}</button>
+      <button type="button" class="btn btn-primary wide"${act('claim-mail', mail.id)}${attr('disabled', claimed || claimMail.isBusy())}>${claimed ? '已收下' : `收下${noun}`}</button>
     </section>`;
 }

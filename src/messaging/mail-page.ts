@@ -7,8 +7,10 @@ import { cut, plain } from '../core/text';
 import { ago } from '../core/time';
 import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
+import { failedHTML } from '../shell/source';
 import { ui } from '../shell/ui';
 import { awardOf, mailList, mailName, senderOf } from './mail-record';
+import { mailbox } from './mailbox';
 
 export function renderMail(): Markup {
   const readAll = html`<button type="button" class="icon-btn"${act('mail-read-all')} aria-label="全部标为已读">${icon('check')}</button>`;
@@ -24,7 +26,9 @@ export function renderMail(): Markup {
 }
 
 function mailsHTML(): Markup {
-  if (API.isRemote() && !ui.mails) return WAITING;
+  if (API.isRemote() && !ui.mails) {
+    return mailbox.state === 'failed' ? failedHTML(mailbox.name, '没有读到邮件') : WAITING;
+  }
   const mails = mailList();
   if (!mails.length) {
     return html`<div class="empty">${icon('mail')}邮箱是空的<small>回复提醒、举报处理结果、认证通知会送到这里</small></div>`;

@@ -3,22 +3,40 @@ import { Store } from '../core/store';
 import { fetchPost } from '../shell/fetch-post';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';
+import { source } from '../shell/source';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { applyMails } from './apply-mails';
 import { findMail, mailList, mailName, rememberMailRead } from './mail-record';
 
-/** Opens the mailbox. Whoever looks into it has seen everything in it. */
-export async function openMailbox(): Promise<void> {
+/** The server's mails. Whoever looks into the mailbox has seen everything in it. */
+export const mailbox = source({
+  name: 'mails',
+  async fetch() {
+    const { token } = API;
+    const reply = await API.mails();
+    if (!Array.isArray(reply)) throw new Error();
+    if (API.token === token) {
+      applyMails(reply);
+      markSeen();
+    }
+    return true;
+  },
+  paint: render,
+});
+
+export function openMailbox(): void {
   go('mail');
   if (API.isRemote()) {
-    const { token } = API;
-    const reply = await API.mails().catch(() => null);
-    if (API.token !== token || !Array.isArray(reply)) return;
-    applyMails(reply);
+    void mailbox.load();
+  } else {
+    markSeen();
+    render();
   }
+}
+
+function markSeen(): void {
   if (mailList().some((mail) => !mail.read)) markAllRead();
-  render();
 }
 
 export function readAllMails(): void {

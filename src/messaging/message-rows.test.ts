@@ -30,7 +30,10 @@ test('days and longer pauses are told between the messages', () => {
 
 test('one face stands for all that its member says in a row', () => {
   // One's own bubbles bear no name until the server lists them.
-  const own: Record<number, Partial<Message>> = { 2: { uid: 'me' }, 3: { uid: 'me', name: '林汐' } };
+  const own: Record<number, Partial<Message>> = {
+    2: { uid: 'me' },
+    3: { uid: 'me', name: '林汐' },
+  };
   const times = [0, 1, 2, 3, 4, 11].map((minute) => NOON + minute * MIN);
   const messages = times.map((ts, i) => at(ts, own[i]));
   const faces = rowsOf(chatOf(messages)).map(({ text }) => text.includes('class="avatar'));

@@ -48,6 +48,10 @@ test('friends to pick are listed once, without the account and the official team
   Store.get().users.u9 = { code: '100001' };
   ui.mutual = ['', 'u2', '2', 'official', 'u1', '1', 'u9', 'U3', 'u3'];
   expect(mutualIds()).toEqual(['u2', 'U3']);
+  // Until the server has answered, those of the last start.
+  Object.assign(ui, { mutual: null });
+  Store.get().friends = ['u4'];
+  expect(mutualIds()).toEqual(['u4']);
 });
 
 test('a profile is blocked under the uid that the list holds, a chat under either', () => {

@@ -48,9 +48,9 @@ function membersIn(uids: readonly string[]): ReadonlySet<string> {
 
 /** The friends who can be picked, for a group: the official team is everybody's friend, but joins none. */
 export function mutualIds(): string[] {
-  const friends = API.isRemote() ? ui.mutual : Store.get().friends;
+  const friends = (API.isRemote() && ui.mutual) || Store.get().friends;
   const seen = new Set<string>();
-  return (friends ?? []).filter((uid) => {
+  return friends.filter((uid) => {
     const bare = bareUid(uid);
     if (!bare || seen.has(bare) || sameUid(uid, 'me') || isOfficial(uid)) return false;
     seen.add(bare);
