@@ -114,10 +114,8 @@ test('the widest film leaves room for its buttons', async ({ server, member }) =
   expect((play?.y ?? 0) + (play?.height ?? 0)).toBeLessThanOrEqual(bar?.y ?? 0);
 });
 
-test('a film that cannot be loaded is played once it is asked for again', async ({
-  server,
-  member,
-}) => {
+test('what cannot be loaded is played once it is asked for again', async ({ server, member }) => {
+  await server.as('砚秋').post('断掉的歌', { audio: TIDE, audioDuration: 60 });
   await server.as('砚秋').post('坏掉的', FILM);
   const phone = await member('林汐');
   await phone.page.route(`**${TIDE}*`, (route) => route.fulfill({ status: 500 }));
@@ -125,9 +123,16 @@ test('a film that cannot be loaded is played once it is asked for again', async 
   const card = inPost(phone, '坏掉的', '.qnl-video');
   await card.scrollIntoViewIfNeeded();
   await expect(card).toContainText('视频加载失败点此重试');
+  const song = inPost(phone, '断掉的歌', '.qnl-audio');
+  await phone.tap(song.getByLabel('播放或暂停'));
+  await phone.sees(/音频..失败，请检查网络/);
+  await expect(song).not.toHaveClass(/is-playing/);
+
   await phone.page.unroute(`**${TIDE}*`);
   await phone.tap(card.getByText('点此重试'));
   await playsOn(card);
+  await phone.tap(song.getByLabel('播放或暂停'));
+  await expect(song.locator('[data-atime]')).toHaveText(/0:0[1-9] \/ 1:00/);
 });
 
 test('a song goes along through the app and into the background', async ({ server, member }) => {

@@ -29,9 +29,7 @@ export function ensureAudio(): HTMLAudioElement {
   player.addEventListener('ended', onEnded);
   player.addEventListener('timeupdate', onTimeUpdate);
   player.addEventListener('loadedmetadata', onMetadata);
-  player.addEventListener('error', () => {
-    if (ui.audioKey) toast('音频加载失败，请检查网络');
-  });
+  player.addEventListener('error', onError);
   ensureAudioBar({ toggle: playOrPause, go: openItsPost, close });
   return player;
 }
@@ -86,12 +84,19 @@ function playOrPause(): void {
 }
 
 function play(refusal: string): void {
-  ensureAudio()
-    .play()
-    .catch((error: unknown) => {
-      // Another tap came first: nothing was refused.
-      if (!(error instanceof DOMException && error.name === 'AbortError')) toast(refusal);
-    });
+  const player = ensureAudio();
+  // It would refuse for good.
+  if (player.error) reload(player);
+  player.play().catch((error: unknown) => {
+    // Another tap came first: nothing was refused.
+    if (!(error instanceof DOMException && error.name === 'AbortError')) toast(refusal);
+  });
+}
+
+/** It goes on from where it was as soon as it plays. */
+function reload(player: HTMLAudioElement): void {
+  player.load();
+  player.playbackRate = postAudio.audioSpeed;
 }
 
 export function playFromStart(): void {
@@ -218,6 +223,14 @@ function onPause(): void {
   showWhatWaited();
   tell('audioNotifyStop');
   showNowPlaying('paused');
+}
+
+/** Its player counts as playing until somebody halts it. */
+function onError(): void {
+  if (!ui.audioKey) return;
+  pauseCommunityAudio();
+  resumeMusic();
+  toast('音频加载失败，请检查网络');
 }
 
 function onEnded(): void {
