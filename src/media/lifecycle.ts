@@ -69,7 +69,7 @@ export function onAppResume(): void {
 
 /** Another app wants to be heard. */
 export function onAudioFocusLoss(): void {
-  pauseMusic((music) => music.hasOwnPlayer === true);
+  pauseMusic((music) => music.yields === true);
   dropHandOff();
   for (const player of soundingPlayers()) player.pause();
   pauseAllVideos();

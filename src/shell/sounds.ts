@@ -5,8 +5,8 @@
 export interface Music {
   pause(): void;
   resume(): void;
-  /** Its player is unknown to the registry of players, so it has to be told when another app is heard. */
-  hasOwnPlayer?: true;
+  /** It also gives way to another app that wants to be heard. */
+  yields?: true;
 }
 
 const known = new Set<Music>();

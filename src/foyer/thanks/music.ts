@@ -53,7 +53,7 @@ function resume(): void {
   if (ui.view === 'thanks' && !ui.thanksMuted) startThanksBgm();
 }
 
-addMusic({ pause: stopThanksBgm, resume, hasOwnPlayer: true });
+addMusic({ pause: stopThanksBgm, resume });
 
 async function play(ended: AbortSignal): Promise<void> {
   const made = await loop(ended).catch(() => null);

@@ -84,7 +84,7 @@ export function followPage(music: Music, wants: () => boolean) {
   const resumeForBackground = (): void => {
     if (!document.hidden && wants()) music.start();
   };
-  addMusic({ pause: pauseForBackground, resume: resumeForBackground, hasOwnPlayer: true });
+  addMusic({ pause: pauseForBackground, resume: resumeForBackground, yields: true });
   document.addEventListener('visibilitychange', () =>
     document.hidden ? pauseForBackground() : resumeForBackground(),
   );
