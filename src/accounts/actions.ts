@@ -13,13 +13,13 @@ import { doLogin } from './sign-in';
 /** The way in, and what is read before. */
 export const accountActions = {
   'auth-mode': { run: (mode) => switchForm(mode) },
-  'do-register': { run: () => doRegister(), sound: 'success' },
-  'do-login': { run: () => doLogin(), sound: 'success' },
+  'do-register': { run: () => doRegister() },
+  'do-login': { run: () => doLogin() },
   'forgot-pass': { run: () => forgotPass() },
   'guest-mode': { run: () => enterGuestMode() },
   'guest-login': { run: () => G.askLogin?.('登录后继续'), guest: true },
   'copy-code': { run: () => copyText(Store.get().me.code) },
-  rules: { run: (tab) => openRules(tab), sound: 'open' },
+  rules: { run: (tab) => openRules(tab) },
   'rules-tab': { run: (tab) => chooseRules(tab) },
 } satisfies ActionTable;
 

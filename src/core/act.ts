@@ -3,14 +3,11 @@ import { attr, type Markup, trusted } from './html';
 /** The short sound that acknowledges a tap. */
 export type TickKind = 'nav' | 'open' | 'success' | 'like' | 'warn' | 'toggle' | 'tick';
 
-/** What the dispatcher has to know of an action stands here and nowhere else. */
 export interface Action {
   /** `id` is the control's argument, null when it has none; `control` is missing on calls from code. */
   run(id: string | null, control?: HTMLElement): void;
   /** Whether members who browse without an account may use it; everybody else is asked to sign in. */
   guest?: true | ((id: string | null) => boolean);
-  /** "tick" when not given. */
-  sound?: TickKind;
 }
 
 export type ActionTable = Readonly<Record<string, Action>>;

@@ -1,4 +1,4 @@
-import { actionNamed, type TickKind } from '../core/act';
+import type { TickKind } from '../core/act';
 import { byId, closest } from '../core/dom';
 import { back } from '../shell/back-key';
 import { forgetPlace, render } from '../shell/render';
@@ -6,6 +6,7 @@ import { playTick } from '../shell/tick';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { handleAction } from './handle-action';
+import { soundOf } from './sounds';
 
 /**
  * A tab acts as soon as the finger comes down: every repaint may rebuild the bar, and a button that
@@ -57,9 +58,7 @@ function onActionClick(event: MouseEvent): void {
   if (act === 'open-post' && closest(event.target, '.qnl-video')) return;
 
   const silent = control.hasAttribute('data-silent');
-  if (!silent && !(act === 'tab' && sincePress < NO_SECOND_SOUND)) {
-    tick(actionNamed(act)?.sound ?? 'tick');
-  }
+  if (!silent && !(act === 'tab' && sincePress < NO_SECOND_SOUND)) tick(soundOf(act));
   handleAction(act, id, control);
 }
 

@@ -19,9 +19,8 @@ export const navigationActions = {
   tab: {
     run: (id, control) => openTab(id, control),
     guest: (id) => id === 'community' || id === 'activity',
-    sound: 'nav',
   },
-  'go-back': { run: () => goBack(), guest: true, sound: 'nav' },
+  'go-back': { run: () => goBack(), guest: true },
   'load-again': { run: (name) => loadAgain(name), guest: true },
   settings: { run: () => go('settings') },
   about: { run: () => go('about') },

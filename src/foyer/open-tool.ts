@@ -7,7 +7,7 @@ import { openOutside } from '../shell/open-outside';
 import { toast } from '../shell/toast';
 
 export const toolActions = {
-  tools: { run: () => go('tools'), sound: 'open' },
+  tools: { run: () => go('tools') },
   'open-tool': { run: (id) => askToLeaveFor(id) },
 } satisfies ActionTable;
 

@@ -10,14 +10,14 @@ import { sendCurrent } from './send';
 
 /** What the chat screen offers, and the ways to it. */
 export const chatActions = {
-  'open-chat': { run: (id) => openChat(id), sound: 'open' },
+  'open-chat': { run: (id) => openChat(id) },
   'open-chat-direct': { run: (id) => openDirectChat(id) },
   'dm-blocked': { run: (id) => explainBlocked(id) },
   'dm-rule': { run: () => dmRuleDialog() },
   'load-earlier': { run: () => showEarlier() },
   'msg-more': { run: () => offerMedia() },
   emoji: { run: () => G.openStickerPanel?.('chat') },
-  send: { run: () => sendCurrent(), sound: 'success' },
+  send: { run: () => sendCurrent() },
   'retry-msg': {
     run: (_, control) => {
       const { chat = '', ts = '' } = control?.dataset ?? {};

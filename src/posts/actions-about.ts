@@ -16,7 +16,7 @@ export const aboutActions = {
   'my-posts': { run: (id) => void openMyPosts(id) },
   favorites: { run: () => void openFavourites() },
   'report-comment': { run: (id, button) => reportComment(id ?? '', button) },
-  'report-user': { run: (id) => reportUserSheet(id ?? ''), sound: 'warn' },
+  'report-user': { run: (id) => reportUserSheet(id ?? '') },
 } satisfies ActionTable;
 
 type Table = typeof aboutActions;

@@ -17,9 +17,9 @@ import { focusCommentField } from './reply-target';
 export const feedActions = {
   topic: { run: (id) => showTopic(id ?? '全部'), guest: true },
   'community-more': { run: () => void loadMoreCommunityPosts(), guest: true },
-  'open-post': { run: (id) => openPost(id ?? ''), guest: true, sound: 'open' },
-  like: { run: (id, heart) => toggleLike(id ?? '', heart), sound: 'like' },
-  checkin: { run: () => void checkIn(), sound: 'success' },
+  'open-post': { run: (id) => openPost(id ?? ''), guest: true },
+  like: { run: (id, heart) => toggleLike(id ?? '', heart) },
+  checkin: { run: () => void checkIn() },
   'go-compose': { run: () => switchTab('compose') },
   'concert-finale': { run: () => go('finale'), guest: true },
 } satisfies ActionTable;

@@ -11,7 +11,7 @@ import { showXpLog } from './xp-log';
 
 /** What stands on the pages of members and on the lists that lead there. */
 export const memberActions = {
-  'open-user': { run: (uid) => openMember(uid), sound: 'open' },
+  'open-user': { run: (uid) => openMember(uid) },
   'user-more': { run: (uid) => uid && openMemberMenu(uid) },
   'level-info': { run: (uid) => void (uid && showLevel(uid)) },
   'credit-info': { run: (_, card) => explainCredit(card?.dataset.score) },

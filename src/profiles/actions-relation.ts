@@ -6,7 +6,7 @@ import { toggleFollow, unfollowConfirm } from './follow';
 
 /** Following, leaving and blocking other members, wherever they appear. */
 export const relationActions = {
-  'do-follow': { run: (uid) => void (uid && toggleFollow(uid)), sound: 'success' },
+  'do-follow': { run: (uid) => void (uid && toggleFollow(uid)) },
   'unfollow-user': { run: (uid) => void (uid && unfollowConfirm(uid)) },
   'unblock-user': { run: (uid) => void (uid && unblockConfirm(uid)) },
   'safety-follow-tip': { run: (uid) => explainNoFollow(uid) },

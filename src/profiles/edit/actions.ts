@@ -21,7 +21,6 @@ export const editActions = {
       // The button turns until the server has answered.
       render();
     },
-    sound: 'success',
   },
   'avatar-menu': { run: () => openFaceMenu() },
   'default-avatar': { run: () => openDefaultFaces() },

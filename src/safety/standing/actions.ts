@@ -15,11 +15,11 @@ import { askForSecurityEmail } from './security-email';
 export const standingActions = {
   security: { run: () => void openSecurity() },
   'clean-page': { run: () => openGovernance(), guest: true },
-  'security-appeal': { run: (kind) => startAppeal(kind || 'auto'), sound: 'open' },
-  'security-flow': { run: () => securityFlowDialog(), sound: 'open' },
-  'security-punish': { run: () => securityPunishDialog(), sound: 'open' },
-  'security-reports': { run: () => securityReportsDialog(), sound: 'open' },
-  'security-email': { run: () => askForSecurityEmail(), sound: 'open' },
+  'security-appeal': { run: (kind) => startAppeal(kind || 'auto') },
+  'security-flow': { run: () => securityFlowDialog() },
+  'security-punish': { run: () => securityPunishDialog() },
+  'security-reports': { run: () => securityReportsDialog() },
+  'security-email': { run: () => askForSecurityEmail() },
 } satisfies ActionTable;
 
 /** The stored account shows at once. What the server knows better follows. */

@@ -5,9 +5,8 @@ import { toggleAchievement } from './showcase';
 export const achievementActions = {
   'ach-wall-detail': {
     run: (key, card) => showAchDetail(key ?? '', card?.dataset.uid ?? ''),
-    sound: 'open',
   },
-  'toggle-ach': { run: (key) => toggleAchievement(key ?? ''), sound: 'toggle' },
+  'toggle-ach': { run: (key) => toggleAchievement(key ?? '') },
 } satisfies ActionTable;
 
 type Table = typeof achievementActions;

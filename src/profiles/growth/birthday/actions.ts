@@ -8,11 +8,11 @@ import { loadBirthdayZone } from './zone';
 
 export const birthdayActions = {
   'birthday-zone-refresh': { run: () => void loadBirthdayZone() },
-  'bday-wish-open': { run: (uid) => openWishForm(uid ?? ''), sound: 'open' },
+  'bday-wish-open': { run: (uid) => openWishForm(uid ?? '') },
   'bday-wish-fill': { run: (_, chip) => fillWish(chip?.dataset.text ?? '') },
-  'bday-wish-send': { run: (uid) => sendWish(uid ?? ''), sound: 'success' },
-  'bday-wish-report': { run: (id) => reportWish(id ?? ''), sound: 'warn' },
-  'bday-plan-toggle': { run: (step) => toggleStep(step), sound: 'toggle' },
+  'bday-wish-send': { run: (uid) => sendWish(uid ?? '') },
+  'bday-wish-report': { run: (id) => reportWish(id ?? '') },
+  'bday-plan-toggle': { run: (step) => toggleStep(step) },
   'bday-note-save': { run: () => askToSeal() },
 } satisfies ActionTable;
 

@@ -7,9 +7,9 @@ import { refreshFlowers } from './wallet';
 
 export const flowerActions = {
   'flower-refresh': { run: () => void refreshFlowers(true) },
-  'flower-claim': { run: (key) => void claimFlower(key ?? ''), sound: 'success' },
-  'flower-gift': { run: (uid) => void openGiftFlower(uid ?? ''), sound: 'open' },
-  'flower-rules': { run: () => flowerRules(), sound: 'open' },
+  'flower-claim': { run: (key) => void claimFlower(key ?? '') },
+  'flower-gift': { run: (uid) => void openGiftFlower(uid ?? '') },
+  'flower-rules': { run: () => flowerRules() },
   'flower-tasks-anchor': {
     run: () => byId('flowerTasks')?.scrollIntoView({ behavior: 'smooth', block: 'start' }),
   },
