@@ -148,3 +148,30 @@ test('a session that ends closes every layer', async ({ page }) => {
   expect(await key(page)).toBe(true);
   expect((await place(page))[0]).toBe('messages');
 });
+
+test('a page that failed to come up does so at the next tap, and is left with one step', async ({
+  page,
+}) => {
+  const steps = await page.evaluate(() => {
+    const { html, navigate, pages, ui } = globalThis as unknown as Modules;
+    let fails = true;
+    pages.addPages({
+      security: () => {
+        if (fails) throw new Error('Not yet.');
+        return html.html`<div class="page">safe</div>`;
+      },
+    });
+    const shown = () => document.querySelector('.page')?.textContent;
+    try {
+      navigate.go('security');
+    } catch {
+      fails = false;
+    }
+    const before = shown();
+    navigate.go('security');
+    const after = shown();
+    navigate.goBack();
+    return [before, after, shown(), ui.ui.stack.length];
+  });
+  expect(steps).toEqual(['community', 'safe', 'community', 0]);
+});

@@ -12,7 +12,7 @@ comingPages(foyer, {
   },
   finale: {},
   tools: { hidesTabs: true },
-  about: { hidesTabs: true },
+  about: { hidesTabs: true, opensAtTop: 'always' },
 });
 comingActions(foyer, ['thanks', 'tools']);
 

@@ -1,9 +1,10 @@
 import { G } from '../core/app';
 import { pageOf } from './pages';
-import { forgetPlace, render } from './render';
+import { forgetPlace, isPainted, render } from './render';
 import { change, type NavEntry, ui } from './ui';
 import type { Tab, View } from './views';
 import { guardHistory } from './way-back';
+import { home } from './where';
 
 /** A parameter that is given is written, also as null; one that is not given stays as it is. */
 export interface NavParams {
@@ -15,7 +16,11 @@ export interface NavParams {
 
 /** Opens a view; `goBack` returns to the one being left. */
 export function go(view: View, params: NavParams = {}): void {
-  if (isShown(view, params)) return;
+  if (isOpen(view, params)) {
+    // It may have failed to come up, or shows another text now.
+    if (!isPainted()) render();
+    return;
+  }
   if (pageOf(view).ownsWayBack && view !== ui.view) guardHistory();
   ui.stack.push(hereNow());
   applyView(view, params);
@@ -34,7 +39,7 @@ export function applyView(view: View, params: NavParams = {}): void {
 }
 
 export function goBack(): void {
-  change(ui.stack.pop() ?? { view: 'messages', tab: 'messages' });
+  change(ui.stack.pop() ?? { view: home(), tab: home() });
   // A swipe on the page that is being left may have used the entry up.
   if (pageOf(ui.view).ownsWayBack) guardHistory();
   render();
@@ -47,17 +52,13 @@ export function switchTab(tab: Tab): void {
   render();
 }
 
-/**
- * Repeated taps on one entry neither stack the view again nor make it flash. A page that failed to be
- * painted can still be entered.
- */
-function isShown(view: View, { chatId, postId, profileUid }: NavParams): boolean {
+/** Repeated taps on one entry neither stack the view again nor make it flash. */
+function isOpen(view: View, { chatId, postId, profileUid }: NavParams): boolean {
   return (
     view === ui.view &&
     (chatId === undefined || chatId === ui.chatId) &&
     (postId === undefined || postId === ui.postId) &&
-    (profileUid === undefined || profileUid === ui.profileUid) &&
-    document.querySelector('.page') !== null
+    (profileUid === undefined || profileUid === ui.profileUid)
   );
 }
 

@@ -38,6 +38,11 @@ let isSeen = false;
 /** By page, the post in which the reader left it: heights may differ when they return. */
 const leftIn = new Map<string, ScrollAnchor | null>();
 
+/** Whether the stage shows the page that `ui` names. */
+export function isPainted(): boolean {
+  return last?.key === pageKey();
+}
+
 let painting = false;
 
 /** While a rewrite takes the focused field away, its "focus out" is not the member's doing. */
@@ -142,7 +147,7 @@ export function repaintItems(rows: Markup): boolean {
 /** Only while the stage shows what `ui` says. */
 function onStage(paintOn: (stage: HTMLElement) => boolean): boolean {
   const stage = byId('stage');
-  return stage !== null && last?.key === pageKey() && paintOn(stage);
+  return stage !== null && isPainted() && paintOn(stage);
 }
 
 /** For a change that gives the shown page another name: a new chat has got its id from the server. */

@@ -11,7 +11,7 @@ comingPages(growth, {
   achievements: { hidesTabs: true },
   flowers: { hidesTabs: true },
   birthday: { hidesTabs: true },
-  birthdayZone: { hidesTabs: true, opensAtTop: 'always' },
+  birthdayZone: { hidesTabs: true, opensAtTop: 'entered' },
 });
 comingActions(growth, [
   'level',
