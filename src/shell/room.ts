@@ -1,6 +1,7 @@
 import { type Action, type ActionName, actionNamed, addActions } from '../core/act';
 import { html, type Markup } from '../core/html';
 import { openDialog } from './dialog';
+import { navBar } from './nav-bar';
 import { goBack } from './navigate';
 import { addPages, type Page } from './pages';
 import { enterAnew, render } from './render';
@@ -101,7 +102,7 @@ export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manner
     addPages({
       [view]: {
         ...manners,
-        draw: comingHTML,
+        draw: () => comingHTML(manners.hidesTabs),
         enter: (left: AbortSignal) => {
           const show = (): void => {
             if (left.aborted) return;
@@ -133,8 +134,12 @@ export function comingActions<T>(
   }
 }
 
-function comingHTML(): Markup {
-  return html`<div class="page room-coming" role="status" aria-label="正在加载"><span class="spin"></span></div>`;
+/** Where no tab leads away, the way back is there from the beginning. */
+function comingHTML(needsWayBack = false): Markup {
+  return html`
+    <div class="page room-coming">
+      ${needsWayBack && navBar('')}<span class="spin" role="status" aria-label="正在加载"></span>
+    </div>`;
 }
 
 /** When nobody needs the phone. Not every web view can tell. */
