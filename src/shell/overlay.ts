@@ -21,6 +21,11 @@ export function overlayOpen(): boolean {
   return overlay !== null;
 }
 
+/** For a notice that comes by itself: whatever the member is being asked or told already stays. */
+export function whenFree(show: () => void, after: number): void {
+  setTimeout(() => (overlay ? whenFree(show, after) : show()), after);
+}
+
 export function isCurrentOverlay(element: HTMLElement): boolean {
   return overlay?.element === element;
 }

@@ -3,6 +3,7 @@ import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
+import { whenFree } from './overlay';
 import { ui } from './ui';
 
 /** Warns once a run when the other side of a private chat has a low security score. */
@@ -15,7 +16,7 @@ export function maybePeerLowNotice(chatId: string | null): void {
   const score = chat.peerSecurityScore ?? peer.securityScore ?? 0;
   if (chat.peerBanned || peer.banned || score <= 0 || score >= 75) return;
   ui.peerLowNoticed[chatId] = true;
-  setTimeout(() => {
+  tellSoon(120, () => {
     openDialog({
       title: '安全提醒',
       html: html`<small class="dialog-small">对方账号安全性较差（安全分 ${score} 分），请注意保护个人信息与财产安全。涉及转账、线下见面、提供验证码等操作请谨慎判断。</small>`,
@@ -23,7 +24,7 @@ export function maybePeerLowNotice(chatId: string | null): void {
       cancelText: '',
       className: 'sec-readonly-dialog',
     });
-  }, 120);
+  });
 }
 
 /** Tells once a run that the other side is under minor protection. */
@@ -34,14 +35,22 @@ export function showMinorPeerNotice(chat: Chat): void {
   ui.minorNoticeSeen ??= idMap();
   if (ui.minorNoticeSeen[chat.peer]) return;
   ui.minorNoticeSeen[chat.peer] = true;
-  setTimeout(() => {
+  tellSoon(260, () => {
     openDialog({
       title: '未成年人保护提示',
       desc: '对方已开启未成年人保护，请关爱未成年人。\n\n聊天中请不要诱导、骚扰或传播不适合未成年人的内容。',
       okText: '我知道了',
       cancelText: '',
     });
-  }, 260);
+  });
+}
+
+/** Once the chat stands. Both notices may apply to one member, and each is shown only once. */
+function tellSoon(after: number, show: () => void): void {
+  const { uid } = Store.get().me;
+  whenFree(() => {
+    if (Store.get().me.uid === uid) show();
+  }, after);
 }
 
 export function showBanNotice(): void {

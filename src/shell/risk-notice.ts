@@ -2,7 +2,7 @@ import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { go } from './navigate';
-import { overlayOpen } from './overlay';
+import { whenFree } from './overlay';
 
 const SHOWN_AFTER = 700;
 
@@ -15,11 +15,9 @@ export function noteRiskCase(me: Me): void {
 
 /** A penalty often comes with a notice of its own, which is read first. */
 function announce(key: string): void {
-  setTimeout(() => {
+  whenFree(() => {
     // The case may be closed by now, or the account signed out.
-    if (caseKey(Store.get().me) !== key) return;
-    if (overlayOpen()) announce(key);
-    else showRiskNoticeDialog();
+    if (caseKey(Store.get().me) === key) showRiskNoticeDialog();
   }, SHOWN_AFTER);
 }
 
