@@ -5,7 +5,7 @@ import { flag, isRecord, number, text } from '../core/read';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { render } from './render';
-import { toast } from './toast';
+import { endToast, toast } from './toast';
 import { change, ui, type VersionInfo } from './ui';
 import { forceUpdateDialog } from './update-dialog';
 
@@ -92,6 +92,7 @@ function compare(info: VersionInfo, manual: boolean): void {
   const force = info.force && !isTestBuild();
   if (!force) openAllRooms();
   const isPutOff = [ui.updatePromptedVersion, settings.updateSkippedVersion].includes(version);
+  if (manual) endToast();
   if (force || manual || !isPutOff) enterOptionalUpdate({ ...info, force });
 }
 
