@@ -1,5 +1,6 @@
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 
 function open(phone: Phone, action: string): Promise<void> {
   return phone.page.evaluate((name) => {
@@ -200,7 +201,7 @@ test('clearing the phone keeps the account, and the server fills it again', asyn
 test('a field says what is missing, and what is said afterwards covers no control', async ({
   member,
 }) => {
-  const phone = await member('林汐');
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
   await phone.page.setViewportSize({ width: 360, height: 640 });
   await phone.goTo('我的');
   await phone.tap('设置');
@@ -217,10 +218,26 @@ test('a field says what is missing, and what is said afterwards covers no contro
   await phone.tap('提交');
   const toast = phone.page.locator('.toast.show');
   await expect(toast).toHaveText('已提交，官方团队会看到');
-  const covered = await toast.evaluate((element) => {
-    const { left, right, top, bottom } = element.getBoundingClientRect();
-    const middle = document.elementFromPoint((left + right) / 2, (top + bottom) / 2);
-    return middle?.closest('button')?.textContent ?? '';
-  });
-  expect(covered).toBe('');
+  const covered = () =>
+    toast.evaluate((line) => {
+      const { top, bottom } = line.getBoundingClientRect();
+      const buttons = [...document.querySelectorAll('.set-page .switch, .dialog.show button')];
+      return buttons.filter((button) => {
+        const place = button.getBoundingClientRect();
+        return place.top < bottom && place.bottom > top;
+      }).length;
+    });
+  expect(await covered()).toBe(0);
+
+  // Nor does it cover a dialog that opens a moment later. The clock stands, so that it does not go by itself.
+  await stopClock(phone);
+  for (const lines of [2, 6, 10, 14, 18]) {
+    await phone.page.evaluate((desc) => {
+      const { G } = globalThis as unknown as { G: App };
+      G.toast?.('已经说过的话');
+      G.app?.openDialog({ title: '还有一件事', desc });
+    }, '一行\n'.repeat(lines));
+    await phone.page.clock.runFor(600);
+    expect(await covered(), `${lines} lines`).toBe(0);
+  }
 });

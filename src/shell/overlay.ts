@@ -1,6 +1,7 @@
 import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { enterLayer } from './focus-layer';
+import { moveToast } from './toast';
 
 /**
  * At most one sheet or dialog is on the screen, over the page and under a mask. Whatever closes it
@@ -14,7 +15,7 @@ interface Overlay {
 
 let overlay: Overlay | null = null;
 
-/** The style sheet's fade, after which nothing of the overlay is left. */
+/** The style sheet's fade, after which an overlay is in its place, or nothing of it is left. */
 const FADE = 220;
 
 export function overlayOpen(): boolean {
@@ -48,6 +49,7 @@ export function mountOverlay(
     if (!isCurrentOverlay(element)) return;
     mask.classList.add('show');
     element.classList.add('show');
+    setTimeout(moveToast, FADE);
   });
   overlay = { mask, element, leave: enterLayer(element) };
   return element;

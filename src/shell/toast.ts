@@ -33,6 +33,11 @@ export function toastQuote(words: string): void {
   hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
 }
 
+/** What has just come up is not for the line to lie on. */
+export function moveToast(): void {
+  if (line?.classList.contains('show')) line.style.bottom = `${freeHeight(line)}px`;
+}
+
 /** For a line that says what is being done, once it is. */
 export function endToast(): void {
   line?.classList.remove('show');
