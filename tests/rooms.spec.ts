@@ -91,3 +91,22 @@ test('a question of the quiz ends with the session: the next member answers noth
   await phone.page.evaluate(async () => (await fetch('/api/version')).text());
   expect(server.requests.filter(({ what }) => what.includes('/quiz/answer'))).toEqual([]);
 });
+
+test('a page whose room does not come says so, leads back, and comes at a tap', async ({
+  member,
+}) => {
+  let isDown = true;
+  const phone = await member('林汐', {
+    before: (page: Page) =>
+      page.route(/\/app\/(?!index|first).*\.js/, (route) =>
+        isDown ? route.abort() : route.continue(),
+      ),
+  });
+  await phone.goTo('我的');
+  await phone.sees('没有加载出来');
+  await phone.page.evaluate(() => (globalThis as unknown as { G: App }).G.app?.go('settings'));
+  await phone.tap('返回');
+  isDown = false;
+  await phone.tap('重新加载');
+  await phone.sees('小花赞赏');
+});

@@ -7,6 +7,7 @@ import { closeOverlay, overlayOpen } from './overlay';
 import { pageOf } from './pages';
 import { toast } from './toast';
 import { ui } from './ui';
+import { stopWaiting } from './wait';
 import { forgetHistoryGuard, guardHistory } from './way-back';
 import { home } from './where';
 
@@ -21,6 +22,7 @@ export function back(): boolean {
     toast('请先更新到最新版，更新前只能浏览社区');
     return true;
   }
+  if (stopWaiting()) return true;
   const page = pageOf(ui.view);
   const layer = topLayer();
   if (layer?.coversDialogs) {

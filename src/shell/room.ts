@@ -2,9 +2,9 @@ import { type Action, type ActionName, actionNamed, addActions } from '../core/a
 import { html, type Markup } from '../core/html';
 import { openDialog } from './dialog';
 import { navBar } from './nav-bar';
-import { goBack } from './navigate';
 import { addPages, type Page } from './pages';
 import { enterAnew, render } from './render';
+import { addLoader, failedHTML } from './source';
 import type { View } from './views';
 import { hideWait, showWait } from './wait';
 
@@ -73,14 +73,13 @@ export function inRoom<T>(from: Room<T>, use: (room: T) => void): void {
   );
 }
 
-function askToRetry(again: () => void, onCancel?: () => void): void {
+function askToRetry(again: () => void): void {
   openDialog({
     title: '没有加载出来',
     desc: '请检查网络后再试一次。',
     okText: '重新加载',
     cancelText: '取消',
     afterClose: again,
-    ...(onCancel && { onCancel }),
   });
 }
 
@@ -99,22 +98,30 @@ type Manners = Omit<Page, 'draw' | 'enter'>;
 /** Pages of a room that may still have to come: their shape stands until then. */
 export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manners>>): void {
   for (const [view, manners] of Object.entries(views)) {
+    const name = `page ${view}`;
+    let hasFailed = false;
+    const say = (failed: boolean): void => {
+      if (failed === hasFailed) return;
+      hasFailed = failed;
+      render();
+    };
     addPages({
       [view]: {
         ...manners,
-        draw: () => comingHTML(manners.hidesTabs),
-        enter: (left: AbortSignal) => {
-          const show = (): void => {
-            if (left.aborted) return;
-            enterAnew();
-            render();
-          };
+        draw: () => comingHTML(manners, hasFailed ? failedHTML(name, '') : SPINNER),
+        enter(left) {
           const load = (): void => {
-            from.fetch().then(show, () => {
-              // An empty page is no place to stay.
-              if (!left.aborted) askToRetry(load, goBack);
-            });
+            say(false);
+            from.fetch().then(
+              () => {
+                if (left.aborted) return;
+                enterAnew();
+                render();
+              },
+              () => left.aborted || say(true),
+            );
           };
+          addLoader(name, load);
           load();
         },
       } satisfies Page,
@@ -134,12 +141,11 @@ export function comingActions<T>(
   }
 }
 
+const SPINNER = html`<span class="spin" role="status" aria-label="正在加载"></span>`;
+
 /** Where no tab leads away, the way back is there from the beginning. */
-function comingHTML(needsWayBack = false): Markup {
-  return html`
-    <div class="page room-coming">
-      ${needsWayBack && navBar('')}<span class="spin" role="status" aria-label="正在加载"></span>
-    </div>`;
+function comingHTML({ hidesTabs }: Manners, state: Markup): Markup {
+  return html`<div class="page room-coming">${hidesTabs && navBar('')}${state}</div>`;
 }
 
 /** When nobody needs the phone. Not every web view can tell. */

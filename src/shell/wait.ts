@@ -24,3 +24,8 @@ export function hideWait(wait: object): boolean {
   current = null;
   return true;
 }
+
+/** The back key, like a touch, means that the member no longer wants to wait. */
+export function stopWaiting(): boolean {
+  return current !== null && hideWait(current);
+}
