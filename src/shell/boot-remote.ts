@@ -69,18 +69,18 @@ function enter(account: unknown): void {
 }
 
 function explain(error: unknown): void {
-  if (isSessionOver(error)) {
-    openSignIn();
-  } else if (hasAccount()) {
-    decideView(true);
-    // The member reads of it in a dialog. To ask again would open that again.
-    if (refusalOf(error).data.banned) return;
-    toast('网络连接不稳定，先显示本地缓存，正在自动重试');
-    void enterLater(API.token);
-  } else {
-    openSignIn();
+  const isOver = isSessionOver(error);
+  const staysIn = !isOver && hasAccount();
+  if (staysIn) decideView(true);
+  else openSignIn();
+  // Of a ban the member reads in a dialog, which would open again with every further answer.
+  if (isOver || refusalOf(error).data.banned) return;
+  if (!staysIn) {
     toast('暂时连不上服务器，请检查网络后重试');
+    return;
   }
+  toast('网络连接不稳定，先显示本地缓存，正在自动重试');
+  void enterLater(API.token);
 }
 
 const TRY_AGAIN = 5000;
