@@ -10,6 +10,7 @@ import type { Cue } from './sound/cues';
 import { startBgm, stopBgm } from './sound/music';
 import { showPane } from './state/panes';
 import type { Pane } from './state/record';
+import { isInHut } from './state/repaint';
 import { ensure } from './state/state';
 import { chatRulesClose } from './talk/open';
 import { chatUi } from './talk/ui';
@@ -69,6 +70,8 @@ function askToLeave(): void {
       stopBgm(FADE);
       setTimeout(() => {
         isLeaving = false;
+        // A notice may have led elsewhere while the music faded.
+        if (!isInHut()) return;
         releaseHistory();
         goBack();
       }, GONE);

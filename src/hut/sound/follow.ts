@@ -1,4 +1,4 @@
-import { ui } from '../../shell/ui';
+import { isInHut } from '../state/repaint';
 import { isPlaying, startBgm, stopBgm } from './music';
 
 /**
@@ -33,7 +33,7 @@ export function followMusic(left: AbortSignal): void {
   left.addEventListener('abort', () => {
     for (const [name, listener] of heard) document.removeEventListener(name, listener, true);
     // From one pane to the next it plays on.
-    if (ui.view !== 'zhiri') stopBgm();
+    if (!isInHut()) stopBgm();
   });
 }
 
@@ -42,7 +42,7 @@ const AGAIN_AFTER = [500, 1500];
 /** The member is back. The phone may give the sound free a moment later. */
 export function resumeAudio(): void {
   const start = (): void => {
-    if (ui.view === 'zhiri' && !isPlaying()) startBgm();
+    if (isInHut() && !isPlaying()) startBgm();
   };
   start();
   for (const delay of AGAIN_AFTER) setTimeout(start, delay);

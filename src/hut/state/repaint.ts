@@ -1,7 +1,11 @@
 import { render } from '../../shell/render';
 import { ui } from '../../shell/ui';
 
-/** Whoever changes the hut from elsewhere, such as a game that pays, leaves the screen alone. */
+/** Its record is also used from elsewhere, such as by a game that pays, and outlives a visit. */
+export function isInHut(): boolean {
+  return ui.view === 'zhiri';
+}
+
 export function repaintHut(): void {
-  if (ui.view === 'zhiri') render();
+  if (isInHut()) render();
 }

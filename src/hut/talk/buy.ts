@@ -4,7 +4,7 @@ import { openDialog } from '../../shell/dialog';
 import { toast, toastError } from '../../shell/toast';
 import { sfx } from '../sound/sound';
 import { refuse } from '../state/panes';
-import { repaintHut } from '../state/repaint';
+import { isInHut, repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
 import { chatRemaining, type Extra, isUsable, updateStatus } from './status';
@@ -21,7 +21,7 @@ export function maybeOfferChatPurchase(): void {
   if (!status || chatRemaining(status) || status.extra.purchasedToday || !isDue) return;
   chat.offerTs = Date.now();
   setTimeout(() => {
-    if (chatUi() === chat && ensure().pane === 'chat') chatBuyExtra();
+    if (chatUi() === chat && isInHut() && ensure().pane === 'chat') chatBuyExtra();
   }, OFFER_AFTER);
 }
 
@@ -66,6 +66,7 @@ async function pay({ price, amount }: Extra): Promise<void> {
     repaintHut();
     byId('zhiriChatInput')?.focus();
   } catch (error) {
+    if (chatUi() !== chat) return;
     toastError(error, '购买没有完成，稍后再试');
     sfx('error');
   } finally {

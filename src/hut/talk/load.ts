@@ -62,8 +62,8 @@ export async function loadStatusOnly(): Promise<void> {
   else {
     try {
       chat.status = readStatus(await API.aiStatus());
-    } catch (error) {
-      chat.error = error instanceof Error ? error.message : '';
+    } catch {
+      // The talk, perhaps opened meanwhile, asks by itself and says what is wrong.
     }
   }
   if (chatUi() === chat) repaintHut();
