@@ -1,6 +1,6 @@
 import { refreshWeather } from './day/weather-request';
+import { sfx } from './sound/cues';
 import { isPlaying, startBgm } from './sound/music';
-import { sfx } from './sound/sound';
 import { ensure } from './state/state';
 import { cloudPull, save } from './state/sync';
 

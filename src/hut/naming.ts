@@ -4,7 +4,7 @@ import { toast } from '../shell/toast';
 import { dayStart } from './day/days';
 import { NAME_LENGTH } from './home/entry-pages';
 import { beginMeals } from './kitchen/meal-times';
-import { sfx } from './sound/sound';
+import { sfx } from './sound/cues';
 import { saveAndShow } from './state/panes';
 import { ensure } from './state/state';
 

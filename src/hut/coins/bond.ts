@@ -1,6 +1,6 @@
 import { toast } from '../../shell/toast';
 import { dayNumber } from '../day/days';
-import { sfx } from '../sound/sound';
+import { sfx } from '../sound/cues';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';

@@ -2,7 +2,7 @@ import { sameUid } from '../../core/identity';
 import { Store } from '../../core/store';
 import { dayKey, ts } from '../../core/time';
 import { toast } from '../../shell/toast';
-import { sfx } from '../sound/sound';
+import { sfx } from '../sound/cues';
 import { type CoinTasks, type HutState, newTasks } from '../state/record';
 import { ensure } from '../state/state';
 import { grantCoins } from './wallet';

@@ -1,4 +1,5 @@
 import { DAY, type Moment, monthDay, pad, ts } from '../../core/time';
+import type { HutState } from '../state/record';
 
 /**
  * The hut lives by the phone's local days. What it draws by lot comes out the same at every look and
@@ -19,6 +20,11 @@ export function dayNumber(first: number, at: number = Date.now()): number {
 export function minuteNow(at: number = Date.now()): number {
   const date = new Date(at);
   return date.getHours() * 60 + date.getMinutes();
+}
+
+/** What goes into every lot of the hut beside the day. */
+export function hutSeed({ seed }: Pick<HutState, 'seed'>): number {
+  return seed || 1;
 }
 
 /** A whole number of either sign. Stored schedules follow from it: it must never change. */

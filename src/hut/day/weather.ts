@@ -1,9 +1,8 @@
 import { dayKey } from '../../core/time';
-import { hutSeed } from '../kitchen/meal-times';
 import type { DayWeather, HutState } from '../state/record';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';
-import { drawn } from './days';
+import { drawn, hutSeed } from './days';
 
 /** By month, what the weather is likely to be when nobody has asked. */
 const SCENE_SEASON: readonly (readonly string[])[] = [

@@ -10,6 +10,7 @@ import { weatherText, wxClass } from '../day/weather';
 import { hutIcon } from '../icons';
 import { knownFoods, MEALS } from '../kitchen/foods';
 import { mealPlanMin } from '../kitchen/meal-times';
+import { pastDays } from '../kitchen/meals';
 import { lightNow, sign } from '../parts';
 import { ensure } from '../state/state';
 import { diarySnapshot, plain, writtenCount } from '../writing/diary';
@@ -106,12 +107,9 @@ function saidHTML(): Child {
 
 /** The last day on which somebody looked after her; usually that is yesterday. */
 function mealHistoryLine(): string {
-  const { mealHistory, mealsDay } = ensure();
-  const day = Object.keys(mealHistory)
-    .filter((key) => key !== mealsDay)
-    .sort()
-    .pop();
-  const meals = (day && mealHistory[day]?.meals) || {};
+  const hut = ensure();
+  const [day = ''] = pastDays(hut);
+  const meals = hut.mealHistory[day]?.meals ?? {};
   const line = MEALS.flatMap(({ key, name }) => {
     const had = meals[key];
     return had ? [`${name}：${had.name}`] : [];

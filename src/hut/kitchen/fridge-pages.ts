@@ -8,6 +8,7 @@ import { ensure } from '../state/state';
 import { knownFoods, MEALS, type MealTime } from './foods';
 import { type Bin, countList, FRIDGE_MAX } from './inventory';
 import { mealPlanMin, mealTimeLabel } from './meal-times';
+import { pastDays } from './meals';
 
 export function fridgePage(): Markup {
   const { bag, fridge, meals } = ensure();
@@ -67,17 +68,11 @@ function mealHTML({ key, name, ico }: MealTime, meals: Meals, [words, state]: Wa
   return row(cls, `${name} · ${had.name}`, had.missed ? '没吃' : '已吃', `“${had.line}”`);
 }
 
-const DAYS = 7;
-
 export function mealHistoryPage(): Markup {
-  const { mealHistory, mealsDay } = ensure();
-  const days = Object.keys(mealHistory)
-    .filter((day) => day !== mealsDay)
-    .sort()
-    .reverse()
-    .slice(0, DAYS);
+  const hut = ensure();
+  const days = pastDays(hut);
   const dayHTML = (day: string): Markup => {
-    const meals = mealHistory[day]?.meals ?? {};
+    const meals = hut.mealHistory[day]?.meals ?? {};
     return html`
       <h2 class="section-head">${dayLabel(new Date(`${day}T12:00:00`).getTime())}<small>${Object.keys(meals).length} / ${MEALS.length} 顿</small></h2>
       <div class="list inset">${MEALS.map((meal) => mealHTML(meal, meals, ['这天没有留下吃饭记录。', '—']))}</div>`;

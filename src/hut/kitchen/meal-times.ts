@@ -1,12 +1,7 @@
 import { dayKey } from '../../core/time';
-import { hash, minuteLabel, minuteNow, rand } from '../day/days';
+import { hash, hutSeed, minuteLabel, minuteNow, rand } from '../day/days';
 import type { HutState, MealPlan } from '../state/record';
 import { MEALS, type MealTime } from './foods';
-
-/** What goes into every lot of the hut beside the day. */
-export function hutSeed(hut: HutState): number {
-  return hut.seed || 1;
-}
 
 /** When she eats today; the same on every phone of the account. */
 export function mealPlan(hut: HutState): MealPlan {

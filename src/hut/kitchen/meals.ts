@@ -1,17 +1,10 @@
 import { dayKey } from '../../core/time';
-import { drawn, minuteNow } from '../day/days';
+import { drawn, hutSeed, minuteNow } from '../day/days';
 import type { HutState, Meal } from '../state/record';
 import lines from '../texts/meals.json';
 import { type Food, knownFoods, MEALS, type MealTime } from './foods';
 import { takeFrom } from './inventory';
-import {
-  hungryFor,
-  hutSeed,
-  isBeforeHut,
-  mealPlan,
-  mealPlanMin,
-  mealTimestamp,
-} from './meal-times';
+import { hungryFor, isBeforeHut, mealPlan, mealPlanMin, mealTimestamp } from './meal-times';
 
 /** She eats by herself, from what the member put into the fridge. Whoever looks at the hut finds it settled. */
 
@@ -52,6 +45,15 @@ function todayMeals(hut: HutState): void {
     for (const old of days.slice(0, -DAYS_KEPT)) delete hut.mealHistory[old];
   }
   Object.assign(hut, { mealsDay: today, meals: {}, lastMeal: '' });
+}
+
+/** The days before today that are still known, the newest first. */
+export function pastDays({ mealHistory, mealsDay }: HutState): string[] {
+  return Object.keys(mealHistory)
+    .filter((day) => day !== mealsDay)
+    .sort()
+    .reverse()
+    .slice(0, DAYS_KEPT);
 }
 
 function eat(hut: HutState, meal: MealTime): Meal | null {

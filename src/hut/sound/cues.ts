@@ -1,5 +1,5 @@
 import { Sfx } from '../../core/tap-sound';
-import type { HutSettings } from '../state/record';
+import { ensure } from '../state/state';
 
 /** The hut's small sounds: file, volume, speed. */
 const CUES = {
@@ -21,8 +21,8 @@ export type Cue = keyof typeof CUES;
 /** The tap that every control of the app sounds with is the same touch. */
 const SAME_TOUCH = 140;
 
-export function playCue(cue: Cue, { sfx }: HutSettings): void {
-  if (!sfx || (cue === 'tap' && Sfx.recently(SAME_TOUCH))) return;
+export function sfx(cue: Cue): void {
+  if (!ensure().settings.sfx || (cue === 'tap' && Sfx.recently(SAME_TOUCH))) return;
   const [file, volume, speed] = CUES[cue];
   try {
     const player = new Audio(`zhiri-sfx-${file}.wav`);

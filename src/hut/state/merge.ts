@@ -1,6 +1,7 @@
 import { isRecord, record } from '../../core/read';
 import { hash } from '../day/days';
 import { type Bin, countList } from '../kitchen/inventory';
+import { NOTICES_KEPT } from '../writing/notices';
 import { HUT, readGivenSettings } from './read-hut';
 import { type Agreed, type HutNotice, type HutSettings, type HutState, newHut } from './record';
 
@@ -215,7 +216,7 @@ function joinTasks(ours: HutState['coinTasks'], theirs: HutState['coinTasks']) {
 function joinNotices(ours: HutNotice[], theirs: HutNotice[]): HutNotice[] {
   const known = new Set(ours.map(({ id }) => id));
   const all = [...ours, ...theirs.filter(({ id }) => !known.has(id))];
-  return all.sort((a, b) => b.ts - a.ts).slice(0, 30);
+  return all.sort((a, b) => b.ts - a.ts).slice(0, NOTICES_KEPT);
 }
 
 /** `list`, changed as `now` has changed since `before`. */

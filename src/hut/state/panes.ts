@@ -1,6 +1,5 @@
 import { toast } from '../../shell/toast';
-import type { Cue } from '../sound/cues';
-import { sfx } from '../sound/sound';
+import { type Cue, sfx } from '../sound/cues';
 import type { HutState, Pane } from './record';
 import { repaintHut } from './repaint';
 import { ensure } from './state';

@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { byId } from '../../core/dom';
 import { openDialog } from '../../shell/dialog';
 import { toast, toastError } from '../../shell/toast';
-import { sfx } from '../sound/sound';
+import { sfx } from '../sound/cues';
 import { refuse } from '../state/panes';
 import { isInHut, repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';

@@ -1,10 +1,9 @@
 import { esc, html, type Markup } from '../../core/html';
 import { DAY, dayKey } from '../../core/time';
 import { NAMELESS } from '../coins/wallet';
-import { dayNumber, dayStart, rand } from '../day/days';
+import { dayNumber, dayStart, hutSeed, rand } from '../day/days';
 import { shortCity, weatherFor } from '../day/weather';
 import { namesOf } from '../kitchen/foods';
-import { hutSeed } from '../kitchen/meal-times';
 import type { DiarySnapshot } from '../state/record';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';

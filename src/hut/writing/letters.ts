@@ -1,7 +1,6 @@
 import { cut } from '../../core/text';
 import { DAY } from '../../core/time';
-import { dayStart, hash, rand } from '../day/days';
-import { hutSeed } from '../kitchen/meal-times';
+import { dayStart, hash, hutSeed, rand } from '../day/days';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';
 import texts from '../texts/letters.json';

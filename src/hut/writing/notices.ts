@@ -1,14 +1,13 @@
 import type { HutState } from '../state/record';
 
-const KEPT = 30;
+/** The newest first; older ones go. */
+export const NOTICES_KEPT = 30;
 
 /** A line from the house in her mailbox. It is stored with the caller's next save. */
 export function addMailNotice(hut: HutState, title: string, body: string): void {
   const ts = Date.now();
-  hut.mailNotices = [{ id: `n${ts}`, title, body, ts, read: false }, ...hut.mailNotices].slice(
-    0,
-    KEPT,
-  );
+  const notice = { id: `n${ts}`, title, body, ts, read: false };
+  hut.mailNotices = [notice, ...hut.mailNotices].slice(0, NOTICES_KEPT);
 }
 
 export const OVERFLOW = '仓库超出上限，多出来的食物已回收';
