@@ -47,7 +47,7 @@ export const hutActions = {
   'zhiri-reset': { run: () => reset() },
 
   'zhiri-save-name': {
-    run: () => void setName(byId('zhiriNameInput', HTMLInputElement)?.value ?? ''),
+    run: () => setName(byId('zhiriNameInput', HTMLInputElement)?.value ?? ''),
     guest: true,
   },
   'zhiri-rename': { run: () => rename(), guest: true },

@@ -10,8 +10,8 @@ import { ensure } from './state/state';
 
 const TEST_AFTER = 520;
 
-/** Keeps what she shall call the member; false when nothing was written. */
-export function setName(typed: string): boolean {
+/** Keeps what she shall call the member. */
+export function setName(typed: string): void {
   const name = cut(typed.replace(/\s+/g, ' ').trim(), NAME_LENGTH).trim();
   if (!name) {
     byId('zhiriNameErr')?.classList.add('show');
@@ -21,7 +21,7 @@ export function setName(typed: string): boolean {
     field?.focus();
     toast('先写一个称呼，芷歌才能叫你');
     sfx('tap');
-    return false;
+    return;
   }
   const hut = ensure();
   const isFirst = !hut.roomStart;
@@ -34,7 +34,6 @@ export function setName(typed: string): boolean {
   saveAndShow('door');
   toast(isFirst ? '今天开始，芷歌会慢慢写这间小屋' : '以后芷歌就这么叫你');
   if (isFirst) openPendingTest();
-  return true;
 }
 
 /** A member had asked for the personality test, and was sent here first. */

@@ -22,7 +22,7 @@ import { byItself } from './state/merge';
 import type { Pane } from './state/record';
 import { ensure, takeEaten } from './state/state';
 import { pullOnce, save } from './state/sync';
-import { fillField, fitWhileWriting, keepWords } from './talk/field';
+import { fillField, keepWords } from './talk/field';
 import { beginTalk } from './talk/load';
 import { aiInfoPage, chatListPage, chatPage } from './talk/pages';
 import { followTalk, noteTalkPlace, settleTalk } from './talk/scroll';
@@ -96,7 +96,6 @@ export const hutPage: Page = {
   enter(left) {
     followMusic(left);
     followTalk(left);
-    fitWhileWriting(left);
     pullOnce();
     void refreshWeather(false);
     beginTalk();

@@ -1,10 +1,10 @@
 import { byId } from '../core/dom';
+import { followEnd } from '../shell/scroll';
 import { chatOnScreen } from './temporary-chat';
 
-/**
- * Whoever reads the end of a chat keeps it in sight while the field grows with its text, the keyboard
- * comes up or a film finds its size late. Browsers keep the top of what is seen instead.
- */
+/** Less than a line from the end (px). */
+const NEAR = 8;
+
 let follow: ResizeObserver | null = null;
 let watched: HTMLElement | null = null;
 
@@ -17,7 +17,7 @@ export function watchChatEnd(): void {
     watched = list;
     if (!list) return;
     list.classList.toggle('from-end', awaitsOlder());
-    watch(list);
+    follow = followEnd(list, NEAR);
   });
 }
 
@@ -29,22 +29,4 @@ function awaitsOlder(): boolean {
   const chat = chatOnScreen();
   const isPart = chat?.historyPending && !chat.historyLoaded;
   return Boolean(isPart && chat.messages.length >= LAST_FEW);
-}
-
-/** Less than a line from the end (px). */
-const NEAR = 8;
-
-function watch(list: HTMLElement): void {
-  const isAtEnd = () => list.scrollHeight - list.scrollTop - list.clientHeight < NEAR;
-  let reading = isAtEnd();
-  // A new size alone scrolls nothing, so this is the reader's own doing.
-  list.addEventListener('scroll', () => {
-    reading = isAtEnd();
-  });
-  follow = new ResizeObserver(() => {
-    if (reading) list.scrollTop = list.scrollHeight;
-  });
-  follow.observe(list);
-  const rows = list.querySelector('.chat-rows');
-  if (rows) follow.observe(rows);
 }

@@ -163,6 +163,26 @@ export function listPosition(list: HTMLElement | null, margin: number): ListPosi
   return { top: list.scrollTop, atBottom, row, rowTop: row?.getBoundingClientRect().top ?? 0 };
 }
 
+/**
+ * Whoever reads the end of a list keeps it in sight while the field grows with its text, the keyboard comes
+ * up or a film finds its size late. Browsers keep the top of what is seen instead.
+ */
+export function followEnd(list: HTMLElement, margin: number): ResizeObserver {
+  const isAtEnd = () => list.scrollHeight - list.scrollTop - list.clientHeight < margin;
+  let reading = isAtEnd();
+  // A new size alone scrolls nothing, so this is the reader's own doing.
+  const note = (): void => {
+    reading = isAtEnd();
+  };
+  list.addEventListener('scroll', note, { passive: true });
+  const follow = new ResizeObserver(() => {
+    if (reading) list.scrollTop = list.scrollHeight;
+  });
+  follow.observe(list);
+  for (const part of list.children) follow.observe(part);
+  return follow;
+}
+
 function rowInSight(list: HTMLElement): Element | undefined {
   const { top } = list.getBoundingClientRect();
   return [...list.querySelectorAll('.msg')].find((row) => row.getBoundingClientRect().bottom > top);

@@ -73,7 +73,7 @@ test('what does not fit is moved, then taken back, and the member reads of it', 
     { id: 'milk', n: 4 },
   ];
   hut.bag = [{ id: 'apple', n: 8 }];
-  expect(normalizeStorage(hut)).toEqual({ moved: 3, recycled: 1 });
+  normalizeStorage(hut);
   expect(hut).toMatchObject({
     fridge: [
       { id: 'egg', n: 2 },

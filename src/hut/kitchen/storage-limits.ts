@@ -3,10 +3,9 @@ import { addMailNotice, OVERFLOW } from '../writing/notices';
 import { addTo, BAG_MAX, countList, FRIDGE_MAX, takeAny } from './inventory';
 
 /** A stored hut may hold more than fits, from older versions or from two phones. */
-export function normalizeStorage(hut: HutState): { moved: number; recycled: number } {
+export function normalizeStorage(hut: HutState): void {
   let recycled = 0;
-  const spilled = takeAny(hut.fridge, countList(hut.fridge) - FRIDGE_MAX);
-  for (const { id, n } of spilled) {
+  for (const { id, n } of takeAny(hut.fridge, countList(hut.fridge) - FRIDGE_MAX)) {
     const room = Math.max(0, BAG_MAX - countList(hut.bag));
     if (room > 0) addTo(hut.bag, id, Math.min(n, room));
     recycled += Math.max(0, n - room);
@@ -20,5 +19,4 @@ export function normalizeStorage(hut: HutState): { moved: number; recycled: numb
     );
     hut.lastEvent = `有 ${recycled} 件食物超出仓库上限，被回收了`;
   }
-  return { moved: countList(spilled), recycled };
 }

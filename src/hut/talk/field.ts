@@ -15,8 +15,7 @@ export function writtenWords(): string {
 export function putWords(words: string): void {
   ensure().chatDraft = words;
   const field = fieldNow();
-  if (field) field.value = words;
-  fitField();
+  if (field) write(field, words);
 }
 
 /** Whoever leaves in the middle of a sentence finds it again. */
@@ -33,21 +32,12 @@ export function fillField(): void {
   const field = fieldNow();
   if (field && !field.dataset.filled) {
     field.dataset.filled = '1';
-    field.value = ensure().chatDraft;
+    write(field, ensure().chatDraft);
   }
-  fitField();
 }
 
-/** The field is as high as its words, up to what the sheet allows. */
-function fitField(): void {
-  const field = fieldNow();
-  if (!field) return;
-  field.style.height = '';
-  const edges = field.offsetHeight - field.clientHeight;
-  if (field.scrollHeight > field.clientHeight)
-    field.style.height = `${field.scrollHeight + edges}px`;
-}
-
-export function fitWhileWriting(left: AbortSignal): void {
-  document.addEventListener('input', fitField, { signal: left });
+/** As by hand: on older phones the field finds its height as members type. */
+function write(field: HTMLTextAreaElement, words: string): void {
+  field.value = words;
+  field.dispatchEvent(new Event('input', { bubbles: true }));
 }

@@ -2,7 +2,6 @@ import { act } from '../../core/act';
 import { attr, html, list, type Markup } from '../../core/html';
 import { mediaUrl } from '../../core/media-address';
 import { pictureHooks } from '../../core/picture-hooks';
-import { ts } from '../../core/time';
 import { clockLabel } from '../day/days';
 import type { HutMessage } from '../state/record';
 import { ensure } from '../state/state';
@@ -46,14 +45,14 @@ function keyOf([first]: Row): string {
 function rowHTML(row: Row): Markup {
   const isHers = row[0]?.r === 'a';
   const { freshTs } = chatUi();
-  const isFresh = row.some((message) => ts(message.ts) === freshTs);
+  const isFresh = row.some(({ ts }) => ts === freshTs);
   return html`<div class="msg ${isHers ? 'her' : 'mine me'} ${isFresh && 'fresh'}">${isHers && chatAvatar()}<div class="msg-col">${row.map(bubblesHTML)}<time>${clockLabel(row.at(-1)?.ts)}</time></div></div>`;
 }
 
 const MOST_LINES = 3;
 
-function bubblesHTML({ r, text, parts, image, ts: at }: HutMessage): Markup {
-  const isNew = r === 'a' && ts(at) === chatUi().freshTs;
+function bubblesHTML({ r, text, parts, image, ts }: HutMessage): Markup {
+  const isNew = r === 'a' && ts === chatUi().freshTs;
   const words = parts ?? linesOf(text).slice(0, MOST_LINES);
   const bubbles = words.map((line, n) =>
     isNew

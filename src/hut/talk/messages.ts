@@ -1,4 +1,3 @@
-import { ts } from '../../core/time';
 import type { HutMessage } from '../state/record';
 import { ensure } from '../state/state';
 
@@ -6,7 +5,7 @@ const KEPT = 40;
 
 /** Puts messages into the talk as this phone keeps it: in their order, the newest only. */
 export function keepMessages(messages: readonly HutMessage[]): void {
-  ensure().chatMsgs = [...messages].sort((a, b) => ts(a.ts) - ts(b.ts)).slice(-KEPT);
+  ensure().chatMsgs = [...messages].sort((a, b) => a.ts - b.ts).slice(-KEPT);
 }
 
 export function addMessage(message: HutMessage): void {
@@ -17,9 +16,7 @@ export function addMessage(message: HutMessage): void {
 export function takeHistory(history: readonly HutMessage[]): void {
   const here = ensure().chatMsgs.filter(({ local }) => local);
   const isThere = (one: HutMessage) =>
-    history.some(
-      (other) => other.r === one.r && ts(other.ts) === ts(one.ts) && other.text === one.text,
-    );
+    history.some((other) => other.r === one.r && other.ts === one.ts && other.text === one.text);
   keepMessages([...history.slice(-KEPT), ...here.filter((one) => !isThere(one))]);
 }
 

@@ -28,22 +28,18 @@ export function chatListPage(): Markup {
 }
 
 function chatStatusHTML(status: ChatStatus | null): Markup {
+  const isOpen = isUsable(status) && !status?.restricted && chatRemaining(status) > 0;
+  return html`<em class="zhiri-chip ${isOpen && 'ok'}">${inShort(status)}</em>`;
+}
+
+function inShort(status: ChatStatus | null): string {
+  if (!status) return '正在连接';
+  if (!status.enabled) return '还没开放';
+  if (!status.configured) return '还没配置好';
+  if (status.restricted) return '系统限制中';
+  if (!status.eligible) return '暂时不可用';
   const left = chatRemaining(status);
-  const words = !status
-    ? '正在连接'
-    : !status.enabled
-      ? '还没开放'
-      : !status.configured
-        ? '还没配置好'
-        : status.restricted
-          ? '系统限制中'
-          : !status.eligible
-            ? '暂时不可用'
-            : left
-              ? `今日还能聊 ${left} 次`
-              : '今日次数已用完';
-  const isOk = isUsable(status) && !status?.restricted && left > 0;
-  return html`<em class="zhiri-chip ${isOk && 'ok'}">${words}</em>`;
+  return left ? `今日还能聊 ${left} 次` : '今日次数已用完';
 }
 
 export function aiInfoPage(): Markup {

@@ -1,7 +1,6 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { record, text, texts } from '../../core/read';
-import { ts } from '../../core/time';
 import { toast } from '../../shell/toast';
 import { coinDayReset } from '../coins/coin-tasks';
 import type { HutMessage } from '../state/record';
@@ -83,7 +82,7 @@ const A_MOMENT = 220;
 function showChatReply(pieces: readonly string[]): void {
   const chat = chatUi();
   const parts = pieces.length ? [...pieces] : ['唔，我刚刚走神了一下'];
-  const at = ts(Date.now());
+  const at = Date.now();
   setTimeout(() => {
     if (chatUi() !== chat) return;
     addMessage({ r: 'a', text: parts.join('\n'), parts, ts: at });
