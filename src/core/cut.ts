@@ -2,3 +2,8 @@
 export function cut(text: string, most: number): string {
   return text.slice(0, most).replace(/[\uD800-\uDBFF]$/, '');
 }
+
+/** The same for what is read: it shows that there is more. */
+export function excerpt(text: string, most: number): string {
+  return text.length > most ? `${cut(text, most)}…` : text;
+}

@@ -1,6 +1,6 @@
 import { number } from './read';
 
-export { cut } from './cut';
+export { cut, excerpt } from './cut';
 
 /** Text for notices and mail bodies: stickers by name, nothing that a notice cannot show. */
 export function notifyText(value: string | null | undefined): string {

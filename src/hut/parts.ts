@@ -50,6 +50,13 @@ export function paneHTML({ title, sub, back, side, cls = '' }: Head, ...content:
     </div>`;
 }
 
+/** What she wrote by hand keeps its lines, the empty ones too. */
+export function paragraphs(text: string, lineHTML: (line: string) => Child = String): Markup[] {
+  return text
+    .split('\n')
+    .map((line) => (line ? html`<p>${lineHTML(line)}</p>` : html`<p class="blank"></p>`));
+}
+
 /** Food, coins and small signs, as we draw them. */
 export function sign(char: string): Markup {
   return html`<i class="zhiri-sign">${char}</i>`;

@@ -3,7 +3,7 @@ import { API } from '../core/api';
 import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Mail } from '../core/records';
-import { cut, plain } from '../core/text';
+import { excerpt, plain } from '../core/text';
 import { ago } from '../core/time';
 import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
@@ -58,7 +58,7 @@ function mailItem(mail: Mail): Markup {
           award &&
           html`<span class="mail-award">官方${award.noun} · 含 ${award.count} 个${award.noun}内容<i>${award.claimed ? '已收下' : '待收下'}</i></span>`
         }
-        <small>${body.length > PREVIEW ? `${cut(body, PREVIEW)}…` : body}</small>
+        <small>${excerpt(body, PREVIEW)}</small>
         <time>${ago(mail.ts)}</time>
       </span>
       ${!mail.read && html`<span class="mail-dot" role="img" aria-label="未读"></span>`}

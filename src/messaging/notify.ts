@@ -1,7 +1,7 @@
 import { ask, inShell, tell } from '../core/native';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { cut, notifyText } from '../core/text';
+import { cut, excerpt, notifyText } from '../core/text';
 import { MIN } from '../core/time';
 import { belongings } from '../shell/leave-account';
 import { toastQuote } from '../shell/toast';
@@ -22,7 +22,7 @@ export function notifyNew(chat: Chat, text: string, key?: string | number): void
   const about = key || `${cut(words, LONGEST)}|${Math.floor(Date.now() / MIN)}`;
   if (!isFirst(`${chat.id}|${about}`)) return;
 
-  const body = words.length > LONGEST ? `${cut(words, LONGEST)}…` : words;
+  const body = excerpt(words, LONGEST);
   // The shell raises no notice for the chat that is open, or while the app is in front.
   if (inShell()) nativeNotify(chat.name, body);
   if (document.hidden || isOpenChat(chat)) return;

@@ -4,7 +4,7 @@ import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
-import { cut } from '../core/text';
+import { excerpt } from '../core/text';
 import { avatarHTML } from '../shell/avatar';
 import { isMutual } from '../shell/follow-state';
 import { ui } from '../shell/ui';
@@ -36,7 +36,7 @@ function followCell(uid: string): Markup | false {
       <button type="button" class="follow-cell" ${act('open-user', uid)}>
         <span class="follow-av">${avatarHTML(user)}</span>
         ${isMutual(uid, user) && html`<span class="friend-tick">好友</span>`}
-        <b>${name.length > LONGEST_NAME ? `${cut(name, LONGEST_NAME)}…` : name}</b>
+        <b>${excerpt(name, LONGEST_NAME)}</b>
       </button>`
   );
 }

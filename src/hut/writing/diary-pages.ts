@@ -1,12 +1,12 @@
 import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
-import { cut } from '../../core/text';
+import { excerpt } from '../../core/text';
 import { monthDay } from '../../core/time';
 import { NAMELESS } from '../coins/wallet';
 import { fullLabel, weekday } from '../day/days';
 import { wxClass } from '../day/weather';
-import { paneHTML } from '../parts';
+import { paneHTML, paragraphs } from '../parts';
 import { ensure } from '../state/state';
 import { diarySnapshot, lineHTML, PAGES, plain, writtenCount } from './diary';
 
@@ -38,25 +38,17 @@ export function listPage(): Markup {
 
 function entryHTML(i: number): Markup {
   const { ts, title, body } = diarySnapshot(i);
-  const words = plain(body);
   return html`
     <button type="button" class="row zhiri-text zhiri-entry ${i in ensure().read && 'read'}"${act('zhiri-read', i)}>
-      <time><b>${monthDay(ts)}</b>${weekday(ts)}</time><span class="row-main"><b>${title}</b><small>${words.length > EXCERPT ? `${cut(words, EXCERPT)}…` : words}</small></span>${icon('chevronRight', 'chev')}
+      <time><b>${monthDay(ts)}</b>${weekday(ts)}</time><span class="row-main"><b>${title}</b><small>${excerpt(plain(body), EXCERPT)}</small></span>${icon('chevronRight', 'chev')}
     </button>`;
 }
 
 /** The page that is open; beyond the written ones the newest. */
-function openEntry(): number {
-  return Math.min(ensure().idx, writtenCount() - 1);
-}
-
 export function readPage(): Markup {
-  const i = openEntry();
+  const i = Math.min(ensure().idx, writtenCount() - 1);
   const { ts, title, wx, body } = diarySnapshot(i);
   const newer = i + 1 < writtenCount();
-  const lines = body
-    .split('\n')
-    .map((line) => (line ? html`<p>${lineHTML(line)}</p>` : html`<p class="blank"></p>`));
   return paneHTML(
     {
       title,
@@ -71,7 +63,7 @@ export function readPage(): Markup {
           <header><b>芷日手记</b>${monthDay(ts)}</header>
           <h2>${title}</h2>
           <p class="zhiri-air"><i class="zhiri-wx-dot ${wxClass({ text: wx })}"></i>${wx}</p>
-          ${lines}
+          ${paragraphs(body, lineHTML)}
           <footer>—— 檀芷歌<i class="zhiri-seal">芷</i></footer>
         </article>
       </div>

@@ -1,4 +1,4 @@
-import { cut } from '../../core/text';
+import { excerpt } from '../../core/text';
 import { DAY } from '../../core/time';
 import { dayStart, hash, hutSeed, rand } from '../day/days';
 import { ensure } from '../state/state';
@@ -109,6 +109,5 @@ function lastUserLine(): string {
     .replace(/<[^>]*>/g, '')
     .replace(/\s+/g, ' ')
     .trim();
-  if (!mayBeQuoted(line)) return '';
-  return line.length > QUOTED ? `${cut(line, QUOTED)}…` : line;
+  return mayBeQuoted(line) ? excerpt(line, QUOTED) : '';
 }

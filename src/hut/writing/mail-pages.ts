@@ -3,7 +3,7 @@ import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { cut } from '../../core/text';
 import { monthDay } from '../../core/time';
-import { paneHTML } from '../parts';
+import { paneHTML, paragraphs } from '../parts';
 import { ensure } from '../state/state';
 import {
   ALL_LETTERS,
@@ -68,9 +68,6 @@ export function letterPage(): Markup {
   const i = Number(ensure().mailOpen) || 0;
   const letter = ALL_LETTERS[i];
   if (!letter || i >= letterUnlocked()) return mailPage();
-  const lines = letterBody(i)
-    .split('\n')
-    .map((line) => (line ? html`<p>${line}</p>` : html`<p class="blank"></p>`));
   return sheetPage(
     '芷歌的信',
     `${monthDay(letterDate(i))} · 第 ${i + 1} 封`,
@@ -78,7 +75,7 @@ export function letterPage(): Markup {
       <article class="zhiri-sheet">
         <header><b>给 ${ensure().name || '你'}</b>${monthDay(letterDate(i))}</header>
         <h2>${letter.t}</h2>
-        ${lines}
+        ${paragraphs(letterBody(i))}
         <footer>—— 檀芷歌</footer>
       </article>`,
     '想写的时候，她会再写一封',
