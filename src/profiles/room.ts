@@ -7,8 +7,8 @@ import { addPages } from '../shell/pages';
 import { render } from '../shell/render';
 import { memberActions } from './actions-member';
 import { editActions } from './edit/actions';
-import { followFields } from './edit/follow-fields';
 import { fillBio, renderEditProfile } from './edit/page';
+import { watchFields } from './edit/watch-fields';
 import { renderFollowing, searchFollowed } from './following-page';
 import { renderFriends } from './friends-page';
 import { stayCurrent } from './growth/stay-current';
@@ -23,5 +23,5 @@ addPages({
   userProfile: renderUserProfile,
   following: { draw: renderFollowing, typed: { followSearch: searchFollowed } },
   friends: { draw: renderFriends, enter: () => void learnFriends().then(render) },
-  editProfile: { draw: renderEditProfile, painted: fillBio, enter: followFields },
+  editProfile: { draw: renderEditProfile, painted: fillBio, enter: watchFields },
 });

@@ -3,6 +3,7 @@ import type { Birthday, Me } from '../../core/records';
 import { belongings } from '../../shell/leave-account';
 import { bioHTML } from '../bio';
 import { bdayMonthDays, type Calendar, calendarOf } from '../birthday-dates';
+import { gateLevel } from './gates';
 
 /** What stands in the fields of the editor. */
 export interface Draft {
@@ -36,11 +37,6 @@ export function currentDraft(): object {
 
 export function isChanged(...fields: (keyof Draft)[]): boolean {
   return fields.some((field) => field in changed);
-}
-
-/** The level counts as the account's other gates count it. */
-export function gateLevel({ lv }: Me): number {
-  return lv || 1;
 }
 
 export function draftOf(me: Me): Draft {

@@ -1,9 +1,14 @@
+import type { Me } from '../../core/records';
 import { Store } from '../../core/store';
 import { toast } from '../../shell/toast';
-import { gateLevel } from './draft';
 
 export const BACKGROUND_LEVEL = 4;
 export const COLOUR_LEVEL = 5;
+
+/** The level as the account's other gates count it. */
+export function gateLevel({ lv }: Me): number {
+  return lv || 1;
+}
 
 /** Whether the account's level reaches so far. If not, it is said what is needed. */
 export function mayFrom(level: number, otherwise: string): boolean {

@@ -13,8 +13,8 @@ import { go } from '../../shell/navigate';
 import { objectionPlace } from '../../shell/objection';
 import { MARK_LEVELS } from '../bio';
 import { birthdayHTML, genderHTML } from './birthday-part';
-import { draftOf, forgetDraft, gateLevel } from './draft';
-import { BACKGROUND_LEVEL, COLOUR_LEVEL } from './gates';
+import { draftOf, forgetDraft } from './draft';
+import { BACKGROUND_LEVEL, COLOUR_LEVEL, gateLevel } from './gates';
 import { NAME_COLOURS } from './name-colours';
 import { LONGEST_NAME, saveProfile } from './save';
 

@@ -10,7 +10,8 @@ import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { bdayMonthDays } from '../birthday-dates';
 import { bioFromField, type EditedBio, LONGEST_BIO } from './bio-from-field';
-import { currentDraft, type Draft, draftOf, forgetDraft, gateLevel, yearOf } from './draft';
+import { currentDraft, type Draft, draftOf, forgetDraft, yearOf } from './draft';
+import { gateLevel } from './gates';
 
 export const LONGEST_NAME = 12;
 

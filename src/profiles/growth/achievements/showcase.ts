@@ -7,7 +7,7 @@ import { choice } from '../../../shell/choice';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
-import { inTurn } from '../in-turn';
+import { inTurn } from '../../in-turn';
 
 /** So many achievements stand on a profile. */
 export const MOST_SHOWN = 3;

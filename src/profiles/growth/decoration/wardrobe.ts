@@ -6,7 +6,7 @@ import { Store } from '../../../core/store';
 import { belongings } from '../../../shell/leave-account';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
-import { inTurn } from '../in-turn';
+import { inTurn } from '../../in-turn';
 import { ownLevel } from '../levels/own-level';
 import { type Item, KINDS, type Kind } from './catalogue';
 import { normalizeEquipped, normalizeOwned, readCatalogue } from './read-catalogue';

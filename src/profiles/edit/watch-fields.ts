@@ -6,7 +6,7 @@ import { toast } from '../../shell/toast';
 import { noteField } from './draft';
 
 /** What is typed is taken down at once, and the choices of the birthday follow one another. */
-export function followFields(left: AbortSignal): void {
+export function watchFields(left: AbortSignal): void {
   const stage = byId('stage');
   const onInput = ({ target }: Event): void => {
     if (!(target instanceof HTMLElement)) return;
