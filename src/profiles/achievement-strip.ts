@@ -3,6 +3,7 @@ import { act } from '../core/act';
 import { emblem } from '../core/emblems';
 import { attr, html, type Markup, NOTHING } from '../core/html';
 import type { Achievement, User } from '../core/records';
+import { OFFICIAL } from '../core/store-members';
 
 const SHOWN = 3;
 
@@ -19,7 +20,7 @@ export function achStrip(user: User, stats: Counters = {}): Markup {
 
 function chosenOf(user: User, stats: Counters): Achievement[] {
   const { uid, official, achievements = [], ach = [] } = user;
-  if (official || uid === 'official') {
+  if (official || uid === OFFICIAL) {
     return OFFICIAL_MYTH.map((key) => achievements.find((one) => one.key === key) ?? { key });
   }
   const listed = achievements.length ? achievements.filter((one) => one.got) : ach;

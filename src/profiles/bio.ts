@@ -15,7 +15,7 @@ export const MARK_LEVELS: Readonly<Record<Mark, number>> = { b: 3, i: 4, u: 5 };
 const MARKS = Object.keys(MARK_LEVELS) as Mark[];
 
 /** Profiles show as many lines at every level. */
-function bioMaxLines(): number {
+export function bioMaxLines(): number {
   return 3;
 }
 

@@ -1,8 +1,8 @@
 import { achOf } from '../core/achievements';
-import { type ActionName, act } from '../core/act';
+import { act } from '../core/act';
 import { API } from '../core/api';
 import { type Child, html, type Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
+import { icon } from '../core/icons';
 import type { LevelInfo } from '../core/levels';
 import type { Me } from '../core/records';
 import { Store } from '../core/store';
@@ -17,6 +17,7 @@ import { ownLevel } from './growth/levels/own-level';
 import { heroHTML, heroName } from './hero';
 import { type OwnStats, wholeStats } from './own-stats';
 import { myMbti } from './personality';
+import { type Way, wayHTML } from './way-row';
 
 /** The tab of the signed-in member: who they are, and the ways to all that is theirs. */
 export function renderProfile(): Markup {
@@ -32,7 +33,7 @@ export function renderProfile(): Markup {
           <span class="row-main"><b>分享给他人</b><small>生成一张迎新宣传图，发给同好或群里</small></span>
           <span class="go">生成 ›</span>
         </button>
-        ${rowsOf(me, level).map((rows) => html`<div class="list">${rows.map(rowHTML)}</div>`)}
+        ${rowsOf(me, level).map((rows) => html`<div class="list">${rows.map(wayHTML)}</div>`)}
         <div class="end"></div>
       </div>
     </div>`;
@@ -103,15 +104,7 @@ function shortcutsHTML(isNew: boolean): Markup {
     </div>`;
 }
 
-interface Row {
-  action: ActionName;
-  drawing: IconName;
-  label: string;
-  about?: string;
-  value?: Child;
-}
-
-function rowsOf(me: Me, level: LevelInfo): Row[][] {
+function rowsOf(me: Me, level: LevelInfo): Way[][] {
   const { flowers = 0, birthdaySelf } = me;
   return [
     [
@@ -179,7 +172,7 @@ function rowsOf(me: Me, level: LevelInfo): Row[][] {
     ],
     [
       { action: 'clear-data', drawing: 'trash', label: '清理本地数据' },
-      { action: 'logout', drawing: 'logout', label: '退出登录' },
+      { action: 'logout', drawing: 'logout', label: '退出登录', isDanger: true },
     ],
   ];
 }
@@ -195,13 +188,4 @@ function securityValue({ security, securityEmail }: Me): Child {
   if (!security) return securityEmail ? '已绑定' : '未绑定';
   const { score } = security;
   return html`<span class="${score >= GOOD_SCORE ? 'score-good' : 'score'}">安全分 ${score}</span>`;
-}
-
-function rowHTML({ action, drawing, label, about, value }: Row): Markup {
-  return html`
-    <button type="button" class="row${action === 'logout' && ' danger'}"${act(action)}>
-      ${icon(drawing)}
-      <span class="row-main"><b>${label}</b>${about && html`<small>${about}</small>`}</span>
-      <span class="row-val">${value}</span>${icon('chevronRight', 'chev')}
-    </button>`;
 }

@@ -1,6 +1,7 @@
 import { sameUid } from '../core/identity';
 import type { LevelStats } from '../core/levels';
 import { Store } from '../core/store';
+import { OFFICIAL } from '../core/store-members';
 import { mutualCount } from '../shell/readers';
 
 /** What the account has done so far, for its level and its achievements. */
@@ -24,7 +25,7 @@ export function myStats(): OwnStats {
     levelOverride: me.levelOverride ?? 0,
     lv: me.lv ?? 0,
     uid: me.uid ?? '',
-    official: me.uid === 'official',
+    official: me.uid === OFFICIAL,
     officialCert: me.officialCert ?? false,
   };
 }

@@ -48,13 +48,13 @@ export function openDefaultFaces(): void {
 export const pickDefaultFace = once(async (isMine, index: number) => {
   if (!API.isRemote()) {
     if (!changeFaceHere({ avatar: index, photo: '' })) return;
-    change({});
+    takeFace({});
     closeOverlay();
     return;
   }
   const reply = readAccount(await API.profile({ avatar: index, photo: '' })) ?? {};
   if (!isMine()) return;
-  change({
+  takeFace({
     avatar: reply.avatar ?? index,
     photo: reply.photo ?? '',
     avatarChanges: reply.avatarChanges ?? 0,
@@ -69,14 +69,15 @@ export const clearMyPhoto = once(async (isMine) => {
   if (API.isRemote()) {
     const reply = readAccount(await API.profile({ photo: '' })) ?? {};
     if (!isMine()) return;
-    change({ photo: reply.photo ?? '', avatarChanges: reply.avatarChanges ?? 0 });
+    takeFace({ photo: reply.photo ?? '', avatarChanges: reply.avatarChanges ?? 0 });
   } else {
-    change({ photo: '', avatarChanges: avatarChanges + 1 });
+    takeFace({ photo: '', avatarChanges: avatarChanges + 1 });
   }
   toast('已恢复默认头像');
 }, '恢复默认头像失败');
 
-function change(fields: Partial<Me>): void {
+/** Every face of the member that is on the screen follows. */
+function takeFace(fields: Partial<Me>): void {
   const stored = Store.get();
   Object.assign(stored.me, fields);
   syncIdentitySnapshots(stored);

@@ -3,6 +3,7 @@ import { byId, closest } from '../../core/dom';
 import { Store } from '../../core/store';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
+import { bioMaxLines } from '../bio';
 import { noteField } from './draft';
 
 /** What is typed is taken down at once, and the choices of the birthday follow one another. */
@@ -30,10 +31,8 @@ export function watchFields(left: AbortSignal): void {
   stage?.addEventListener('change', onChange, { signal: left });
 }
 
-const BIO_LINES = 3;
-
 function warnOfLongBio(bio: HTMLElement): void {
   // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
   const lines = bio.innerText.replace(/\n$/, '').split('\n');
-  if (lines.length > BIO_LINES) toast('简介最多写 3 行，多出的行保存时会被忽略');
+  if (lines.length > bioMaxLines()) toast('简介最多写 3 行，多出的行保存时会被忽略');
 }

@@ -1,9 +1,10 @@
-import { type ActionName, act } from '../../../core/act';
+import { act } from '../../../core/act';
 import { html, type Markup } from '../../../core/html';
-import { type IconName, icon } from '../../../core/icons';
+import { icon } from '../../../core/icons';
 import { LEVELS, type LevelInfo } from '../../../core/levels';
 import { Store } from '../../../core/store';
 import { navBar } from '../../../shell/nav-bar';
+import { type Way, wayHTML } from '../../way-row';
 import { barHTML } from '../bar';
 import { checkinCard } from './checkin-card';
 import { levelDrawing } from './drawings';
@@ -75,14 +76,6 @@ function labelChoice({ lv, name }: LevelInfo): Markup {
     </div>`;
 }
 
-interface Way {
-  action: ActionName;
-  drawing: IconName;
-  label: string;
-  about: string;
-  value?: string;
-}
-
 const WAYS: readonly Way[] = [
   {
     action: 'open-frames',
@@ -111,15 +104,6 @@ const LOG: Way = {
   label: '查看经验详情 / 扣分记录',
   about: '每一次经验增加、不活跃扣分与等级掉落都能查到',
 };
-
-function wayHTML({ action, drawing, label, about, value }: Way): Markup {
-  return html`
-    <button type="button" class="row"${act(action)}>
-      ${icon(drawing)}
-      <span class="row-main"><b>${label}</b><small>${about}</small></span>
-      ${value && html`<span class="row-val">${value}</span>`}${icon('chevronRight', 'chev')}
-    </button>`;
-}
 
 const HOW_LEVELS_FALL = html`
   <div class="gr-note">
