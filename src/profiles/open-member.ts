@@ -72,6 +72,7 @@ export async function fetchMember(uid: string): Promise<User | null> {
   for (const key of new Set([profile.uid, uid])) {
     users[key] = { ...users[key], ...profile, posts, uid: key };
   }
+  unread.delete(uid);
   Store.save();
   return users[uid] ?? null;
 }
