@@ -55,15 +55,13 @@ export async function sendReport(reported: Reported, reason: string): Promise<st
     targetUid,
     byName: myName(),
   };
+  const byUid = myUid();
   try {
     await apiPost(PATH, report);
     return '举报已提交，管理员会在后台处理';
   } catch {
     const ts = Date.now();
-    saveReports([
-      ...readReports(),
-      { ...report, id: `lr${ts}`, ts, status: 'open', byUid: myUid() },
-    ]);
+    saveReports([...readReports(), { ...report, id: `lr${ts}`, ts, status: 'open', byUid }]);
     return '已记录举报，联网后会同步到后台';
   }
 }
