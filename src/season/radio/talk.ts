@@ -31,7 +31,7 @@ export function talkHTML(): Markup {
 }
 
 function rowHTML(row: ReturnType<typeof chatRows>[number]): Markup {
-  const isMine = row.uid === 'me' || sameUid(row.uid, 'me');
+  const isMine = sameUid(row.uid, 'me');
   const name = row.name || '同好';
   return html`
     <div class="sv-msg ${isMine && 'me'}" data-mid="${row.key}"${attr('data-uid', row.uid)} data-mname="${name}">

@@ -99,6 +99,7 @@ async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
   const duration = await readAudioDuration(file, PROBE);
   if (!duration) return `读不到${name(16)}的时长，请换成 mp3 / m4a 再试`;
   if (duration > LONGEST) return `${name(18)}超过 6 分钟，换一首短一点的`;
+  if (stop.aborted) return '';
   const title = cut(file.name.replace(/\.[^.]*$/, ''), 28);
   const song = { title, duration: Math.round(duration), by: myName() };
   if (!API.isRemote()) {
@@ -110,7 +111,6 @@ async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
     changed();
     return '';
   }
-  if (stop.aborted) return '';
   const show = (percent: number, label: string, side = `${Math.round(percent)}%`): void => {
     if (stop.aborted) return;
     progress = { percent, label, side };
