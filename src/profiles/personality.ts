@@ -1,8 +1,9 @@
 import { act } from '../core/act';
 import { html, type Markup, NOTHING } from '../core/html';
-import { record, text } from '../core/read';
+import { type Fields, record, text } from '../core/read';
 import type { User } from '../core/records';
 import { readKey, readStored } from '../core/storage';
+import { Store } from '../core/store';
 
 /** The personality test keeps its result here. */
 export const MBTI_RESULT = 'qnl.sv.mbti';
@@ -10,9 +11,16 @@ export const MBTI_SHOWN = 'qnl.sv.mbtiShow';
 
 const TYPE = /^[EI][SN][TF][JP]$/;
 
-/** The member's type as the test found it on this phone; "" without a result. */
+/** What the test found for this account on this phone, and for nobody who used the phone before. */
+export function mbtiResult(): Fields {
+  const result = record(readStored(MBTI_RESULT));
+  // Older ones name no account.
+  return result.uid === undefined || result.uid === Store.get().me.uid ? result : {};
+}
+
+/** Its type; "" without a result. */
 export function mbtiType(): string {
-  return text(record(readStored(MBTI_RESULT)).type);
+  return text(mbtiResult().type);
 }
 
 export function isMbtiShown(): boolean {

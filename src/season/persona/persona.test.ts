@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import { Store } from '../../core/store';
+import { mbtiType } from '../../profiles/personality';
 import { QUESTIONS } from './questions';
+import { savedResult, saveResult } from './record';
 import { AXES, axisBars, calc, type Letter, NO_ANSWERS } from './score';
 import { linesOf } from './share-picture';
 import { sharesOf } from './statistics';
@@ -22,6 +25,15 @@ test('answers become a type and its bars', () => {
   expect(axisBars(NO_ANSWERS)).toEqual(
     AXES.map(([left, right]) => ({ left, right, isLeft: true, share: 0 })),
   );
+});
+
+test('nobody finds the personality of whoever used the phone before as their own', () => {
+  const { me } = Store.get();
+  me.uid = 'u1';
+  saveResult(calc(answers('ISTJ')));
+  expect([mbtiType(), savedResult()?.type]).toEqual(['ISTJ', 'ISTJ']);
+  me.uid = 'u2';
+  expect([mbtiType(), savedResult()]).toEqual(['', null]);
 });
 
 test('the member counts among those who have taken the test', () => {

@@ -1,13 +1,13 @@
 import { flag, number, record, text } from '../../core/read';
-import { readKey, readStored, writeKey, writeStored } from '../../core/storage';
-import { MBTI_RESULT } from '../../profiles/personality';
+import { readKey, writeKey, writeStored } from '../../core/storage';
+import { Store } from '../../core/store';
+import { MBTI_RESULT, mbtiResult } from '../../profiles/personality';
 import { AXES, NO_ANSWERS, type Result } from './score';
 
 const REWARD = 'qnl.sv.mbtiReward';
 
-/** What the test found on this phone. */
 export function savedResult(): Result | null {
-  const { type, count } = record(readStored(MBTI_RESULT));
+  const { type, count } = mbtiResult();
   if (!text(type)) return null;
   const given = record(count);
   const counts = { ...NO_ANSWERS };
@@ -16,7 +16,7 @@ export function savedResult(): Result | null {
 }
 
 export function saveResult({ type, count }: Result): void {
-  writeStored(MBTI_RESULT, { type, count, ts: Date.now() });
+  writeStored(MBTI_RESULT, { type, count, ts: Date.now(), uid: Store.get().me.uid });
 }
 
 export function isRewarded(): boolean {
