@@ -8,13 +8,12 @@ import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { securityAppealStart } from './appeal/start';
-import { startSecurityLiveStatsPoll } from './live-stats';
 import { securityFlowDialog, securityPunishDialog, securityReportsDialog } from './record-dialogs';
 import { askForSecurityEmail } from './security-email';
 
 export const standingActions = {
   security: { run: () => void openSecurity() },
-  'clean-page': { run: () => openGovernance(), guest: true },
+  'clean-page': { run: () => go('clean'), guest: true },
   'security-appeal': { run: (kind) => startAppeal(kind || 'auto') },
   'security-flow': { run: () => securityFlowDialog() },
   'security-punish': { run: () => securityPunishDialog() },
@@ -25,7 +24,6 @@ export const standingActions = {
 /** The stored account shows at once. What the server knows better follows. */
 async function openSecurity(): Promise<void> {
   go('security');
-  startSecurityLiveStatsPoll();
   const { token } = API;
   try {
     const reply = API.isRemote() ? await API.me() : null;
@@ -36,11 +34,6 @@ async function openSecurity(): Promise<void> {
     if (API.token !== token || ui.view !== 'security') return;
     toast('登录状态已过期，安全数据暂时无法更新，请重新登录');
   }
-}
-
-function openGovernance(): void {
-  go('clean');
-  startSecurityLiveStatsPoll();
 }
 
 /** The tap may come from the choice of kinds, which is a dialog itself. */

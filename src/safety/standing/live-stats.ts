@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
+import { every } from '../../core/every';
 import { record } from '../../core/read';
 import { readSecurityStats } from '../../core/read-security';
 import type { SecurityStats } from '../../core/records';
 import { Store } from '../../core/store';
-import { belongings } from '../../shell/leave-account';
 import { renderQuietly } from '../../shell/render';
 import { refreshSelf } from '../../shell/self-refresh';
 import { ui } from '../../shell/ui';
@@ -11,31 +11,17 @@ import { countUp, figureOf } from './count-up';
 
 const EVERY = 3000;
 
-let secStatsTimer = 0;
-
-/** Keeps the counters current while one of the pages that show them is open. */
-export function startSecurityLiveStatsPoll(): void {
+/** Keeps the counters and the account current while one of the pages that show them is open. */
+export function startSecurityLiveStatsPoll(left: AbortSignal): void {
+  const look = (): void => {
+    void loadSecurityLiveStats();
+    void refreshSelf();
+    // A mute ends by itself.
+    renderQuietly();
+  };
   void loadSecurityLiveStats();
-  secStatsTimer ||= window.setInterval(tick, EVERY);
+  every(EVERY, look, left);
 }
-
-function tick(): void {
-  if (ui.view !== 'security' && ui.view !== 'clean') {
-    stop();
-    return;
-  }
-  void loadSecurityLiveStats();
-  void refreshSelf();
-  // A mute ends by itself.
-  renderQuietly();
-}
-
-function stop(): void {
-  clearInterval(secStatsTimer);
-  secStatsTimer = 0;
-}
-
-belongings.push(stop);
 
 async function loadSecurityLiveStats(): Promise<void> {
   if (!API.isRemote()) return;

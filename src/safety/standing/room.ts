@@ -7,6 +7,7 @@ import { addPages, pages } from '../../shell/pages';
 import { renderQuietly } from '../../shell/render';
 import { standingActions } from './actions';
 import { renderClean } from './governance-page';
+import { startSecurityLiveStatsPoll } from './live-stats';
 import { ownSecurity, renderSecurity } from './page';
 import { followScore } from './score-rise';
 
@@ -16,8 +17,9 @@ addPages({
   security: {
     draw: renderSecurity,
     painted: (isNew) => followScore(ownSecurity().score, isNew),
+    enter: startSecurityLiveStatsPoll,
   },
-  clean: renderClean,
+  clean: { draw: renderClean, enter: startSecurityLiveStatsPoll },
 });
 
 pages.patchSecurity = renderQuietly;
