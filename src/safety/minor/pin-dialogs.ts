@@ -3,8 +3,8 @@ import { html } from '../../core/html';
 import { type Objection, openDialog } from '../../shell/dialog';
 import { toast } from '../../shell/toast';
 import { forcedNotice } from './appeal';
-import { digest, isKnownWrong, isPin, pinField, typedPin } from './pin';
-import { protection } from './record';
+import { isKnownWrong, isPin, pinField, typedPin } from './pin';
+import { digest, protection } from './record';
 import { decide, enable, hasAgreed } from './sync';
 
 const NO_ANSWER = '网络异常，请检查网络后重试';
@@ -28,8 +28,7 @@ function askToEnable(): void {
     okText: '开启未成年人模式',
     validate: () => newPinObjection(typedPin('minorPin'), typedPin('minorPinAgain')),
     onOk() {
-      const pin = typedPin('minorPin');
-      void enable(pin, digest(pin));
+      void enable(typedPin('minorPin'));
       toast('未成年人模式已开启：自愿支持、AI 聊天、点歌上传与外部群入口已关闭');
     },
   });

@@ -1,19 +1,12 @@
 import { byId } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
 import { objectionPlace } from '../../shell/objection';
-import { protection } from './record';
+import { digest, protection } from './record';
 
 const LENGTH = 6;
 
 export function isPin(typed: string): boolean {
   return /^[0-9]{6}$/.test(typed);
-}
-
-/** Not a secret's safe: it only keeps a PIN from lying on the phone as it was typed. */
-export function digest(pin: string): string {
-  let sum = 5381;
-  for (let i = 0; i < pin.length; i++) sum = (sum * 33 + pin.charCodeAt(i)) % 2 ** 31;
-  return `l${sum.toString(36)}`;
 }
 
 /** Once a server has answered for the account, it alone judges the PIN. */

@@ -44,6 +44,13 @@ function readStored(stored: unknown): Protection {
   };
 }
 
+/** Not a secret's safe: it only keeps a PIN from lying on the phone as it was typed. */
+export function digest(pin: string): string {
+  let sum = 5381;
+  for (let i = 0; i < pin.length; i++) sum = (sum * 33 + pin.charCodeAt(i)) % 2 ** 31;
+  return `l${sum.toString(36)}`;
+}
+
 /** What the server tells of it, besides whether it is on and has a PIN. */
 export function readState(sent: unknown) {
   const { email, forced, forcedAt, forceReason, appealCount, appealStatus, canAppeal } =

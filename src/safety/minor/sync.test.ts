@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
 import { Store } from '../../core/store';
 import { guarded, isOn } from './gate';
-import { digest, isKnownWrong, isPin } from './pin';
-import { protection } from './record';
+import { isKnownWrong, isPin } from './pin';
+import { digest, protection } from './record';
 import { decide, enable, hasAgreed, sync } from './sync';
 
 const said = vi.hoisted((): string[] => []);
@@ -69,7 +69,7 @@ test('an answer for one account is not kept for another', async () => {
 });
 
 test('switching it on holds until the server has heard of it, and tells when it was not recorded', async () => {
-  void enable('123456', digest('123456'));
+  void enable('123456');
   void sync();
   await asked[1]?.answer(OFF);
   expect(isOn()).toBe(true);
@@ -81,7 +81,7 @@ test('switching it on holds until the server has heard of it, and tells when it 
 });
 
 test('switched on without a network, it is recorded as soon as there is one', async () => {
-  void enable('123456', digest('123456'));
+  void enable('123456');
   await asked[0]?.answer('');
   await asked[1]?.answer('');
   void sync();

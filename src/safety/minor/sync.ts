@@ -5,7 +5,7 @@ import { Store } from '../../core/store';
 import { belongings } from '../../shell/leave-account';
 import { render, renderQuietly } from '../../shell/render';
 import { toast } from '../../shell/toast';
-import { isNews, type Protection, protection, readState } from './record';
+import { digest, isNews, type Protection, protection, readState } from './record';
 import { ask } from './server';
 
 /**
@@ -87,9 +87,9 @@ export async function sync(): Promise<void> {
 }
 
 /** It holds at once, also without a network. The server's state shows whether it was recorded. */
-export async function enable(pin: string, digest: string): Promise<void> {
+export async function enable(pin: string): Promise<void> {
   const unconfirmed = API.isRemote();
-  decide({ on: true, pwd: digest, hasPwd: true, since: Date.now(), unconfirmed });
+  decide({ on: true, pwd: digest(pin), hasPwd: true, since: Date.now(), unconfirmed });
   if (unconfirmed) unsentPin = pin;
   await sync();
 }
