@@ -33,7 +33,7 @@ const letters = (): (() => void) | undefined => {
 };
 
 const careActions = {
-  'mental-open': opener(() => G.Mental?.open && (() => G.Mental?.open?.()), {
+  'mental-open': opener(() => G.Mental?.open, {
     failed: '专区打开失败，请稍后再试',
     missing: '专区正在准备中',
   }),

@@ -2,26 +2,6 @@ import { attr, html, type Markup, NOTHING } from '../../core/html';
 import { ui } from '../../shell/ui';
 import { SPONSORS, THANKS_CREW, THANKS_SUPPORTERS } from './names';
 
-export const LAST_STEP = 3;
-
-/** What each step of the letter says, in the order in which they are uncovered. */
-const STEPS: readonly { className: string; draw(): Markup }[] = [
-  { className: 'thanks-opening', draw: () => OPENING },
-  { className: 'thanks-support', draw: () => SUPPORT },
-  { className: 'thanks-crew-block', draw: () => CREW },
-  { className: 'thanks-future', draw: () => FUTURE },
-];
-
-export function thanksStepBody(step: number): Markup {
-  const one = STEPS[step];
-  return one ? thanksBlock(step, one.className, one.draw()) : NOTHING;
-}
-
-function thanksBlock(step: number, className: string, body: Markup): Markup {
-  const isNewest = step === ui.thanksStep;
-  return html`<section class="thanks-block${isNewest && ' thanks-in'} ${className}" data-thanks-step="${step}">${body}</section>`;
-}
-
 /** One after the other. */
 function delay(at: number, each: number): Markup {
   return attr('style', `animation-delay: ${(at * each).toFixed(2)}s`);
@@ -53,3 +33,20 @@ const FUTURE = html`
   <p class="thanks-names">${SPONSORS.map((name) => html`<span>@${name}</span>`)}</p>
   <p>感谢每一个在屏幕后认真做作品的人。</p>
   <small>支持者与制作名单统计至 11 月 28 日。如果漏了你，请告诉我们，我们马上补上。</small>`;
+
+/** What each step of the letter says, in the order in which they are uncovered. */
+const STEPS = [
+  { className: 'thanks-opening', body: OPENING },
+  { className: 'thanks-support', body: SUPPORT },
+  { className: 'thanks-crew-block', body: CREW },
+  { className: 'thanks-future', body: FUTURE },
+] as const;
+
+export const LAST_STEP = STEPS.length - 1;
+
+export function thanksStepBody(step: number): Markup {
+  const one = STEPS[step];
+  if (!one) return NOTHING;
+  const isNewest = step === ui.thanksStep;
+  return html`<section class="thanks-block${isNewest && ' thanks-in'} ${one.className}" data-thanks-step="${step}">${one.body}</section>`;
+}
