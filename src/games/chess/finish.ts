@@ -1,8 +1,7 @@
-import { API } from '../../core/api';
 import { attempt } from '../../core/attempt';
-import { number, record } from '../../core/read';
 import { toast } from '../../shell/toast';
 import type { Result } from '../shared/daily-coins';
+import { reportWin } from '../shared/first-wins';
 import { GameLearn } from '../shared/learn/game-learn';
 import { cards } from './cards';
 import { startTimer, stopTimer } from './clock';
@@ -60,7 +59,7 @@ export function finish(asked: Result, reason = '', marks: { resign?: true; noCoi
   const { turn, line, bubble } = ENDS[result];
   game.lastResultReason = isDamaged
     ? '棋盘状态异常，本局按和棋处理。'
-    : reason || game.endReason || endReasonText(result);
+    : reason || endReasonText(result);
   stopThinking();
   game.over = true;
   game.result = line;
@@ -69,7 +68,9 @@ export function finish(asked: Result, reason = '', marks: { resign?: true; noCoi
   game.bubble = game.resigned ? RESIGNED : bubble;
   game.resultEligible = chessCoins.nextPays();
   keep(result);
-  if (result === 'win' && chosen.difficulty === 'nightmare') void reportNightmare();
+  if (result === 'win' && chosen.difficulty === 'nightmare') {
+    void reportWin({ game: 'chess', level: 'nightmare', name: '象棋噩梦', places: 5 });
+  }
   if (result !== 'draw') sfxWin(result === 'win');
   render();
   showResult(result);
@@ -88,17 +89,6 @@ function keep(result: Result): void {
   keepGame(kept);
   attempt(() => GameLearn.recordChess({ ...kept, mv: kept.mv ?? [] }));
   chessCoins.count(result);
-}
-
-/** The first members to beat her at her best are remembered for ever; the server counts them. */
-async function reportNightmare(): Promise<void> {
-  const { recorded, ordinal, limit } = record(
-    await API.gameRecord('chess', 'nightmare', 'win').catch(() => null),
-  );
-  const place = number(ordinal);
-  if (recorded && place > 0 && place <= number(limit, 5)) {
-    toast(`象棋噩梦全服第 ${place} 位通关，限量成就已记录`);
-  }
 }
 
 /** What was claimed on the card that is up. */

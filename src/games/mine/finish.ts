@@ -1,9 +1,7 @@
-import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { VERSION } from '../../core/identity';
-import { number, record } from '../../core/read';
-import { toast } from '../../shell/toast';
 import type { Result } from '../shared/daily-coins';
+import { reportWin } from '../shared/first-wins';
 import { count, FLAG, OPEN, safeDone, safeTotal } from './field';
 import { hardRewarded, keepGame, type MineRecord, markHardReward } from './history';
 import { plans } from './plans';
@@ -22,7 +20,10 @@ export function finish(race: Race, result: Result, reason = reasonOf(race, resul
   const sec = Math.round(elapsedMs(race, race.endedAt) / 1000);
   const isHardWin = result === 'win' && race.diff === 'hard';
   const reward = isHardWin ? payFirstWin() : 0;
-  if (isHardWin) void reportWin(sec);
+  if (isHardWin) {
+    const extra = { durationSec: sec, ver: VERSION };
+    void reportWin({ game: 'mine', level: 'hard', name: '扫雷困难', places: 3, extra });
+  }
   const ended: MineRecord = { ...recordOf(race), r: result, t: race.endedAt, sec, reward, reason };
   keepGame(ended);
   sfxWin(result === 'win');
@@ -40,18 +41,6 @@ function payFirstWin(): number {
   }
   markHardReward();
   return FIRST_WIN;
-}
-
-/** The first members who win at this level are remembered for ever; the server counts them. */
-async function reportWin(durationSec: number): Promise<void> {
-  const extra = { durationSec, ver: VERSION };
-  const { recorded, ordinal, limit } = record(
-    await API.gameRecord('mine', 'hard', 'win', extra).catch(() => null),
-  );
-  const place = number(ordinal);
-  if (recorded === true && place > 0 && place <= number(limit, 3)) {
-    toast(`扫雷困难全服第 ${place} 位通关，限量成就已记录`);
-  }
 }
 
 function reasonOf({ p, a }: Race, result: Result): string {
