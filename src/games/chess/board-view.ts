@@ -14,7 +14,7 @@ import {
 import { type Geometry, geometryFor } from './paint/geometry';
 import { markSelected } from './paint/marks';
 import { paintPiece } from './paint/pieces';
-import { at, inCheck, samePlace } from './rules';
+import { at, checkedSide, isBlack, isRed, samePlace } from './rules';
 
 /** The canvas that shows the game, as large as the window was when its screen came up. */
 let surface: { canvas: HTMLCanvasElement; ctx: Canvas; ink: Ink; geometry: Geometry } | null = null;
@@ -78,17 +78,18 @@ export function putDown(): void {
 }
 
 function picture(hidden: readonly Place[]): Picture {
-  const kings = game.checkedSide
-    ? (['r', 'b'] as const).filter(inCheck).map((side) => findKing(side === 'r' ? 'K' : 'k'))
-    : [];
+  const { moves } = game;
+  const side = checkedSide();
+  const final = (isTheirs: (piece: string) => boolean) =>
+    game.over ? moves.findLast(({ p }) => isTheirs(p)) : undefined;
   return {
     board: game.board,
     selected: game.selected,
     targets: game.targets,
-    last: game.lastMove,
-    finalHers: game.over ? game.lastAiMove : null,
-    finalMine: game.over ? game.lastPlayerMove : null,
-    checked: kings,
+    last: moves.at(-1),
+    finalHers: final(isBlack),
+    finalMine: final(isRed),
+    checked: side && findKing(side === 'r' ? 'K' : 'k'),
     undo: game.undoMarks,
     hidden,
   };

@@ -32,5 +32,5 @@ function verdict(result: string): string {
       ? '你的帅正在被将军，而且所有“吃子、垫子、避将”的走法都被封死，形成将死。'
       : '轮到你走，但棋盘上已经没有任何合法走法，形成困毙。';
   }
-  return game.endReason || '这局按和棋结束。';
+  return '这局按和棋结束。';
 }

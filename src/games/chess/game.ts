@@ -46,7 +46,6 @@ function newGame() {
 
     over: false,
     result: '',
-    endReason: '',
     lastResultReason: '',
     resigned: false,
     resultEligible: true,
@@ -55,11 +54,6 @@ function newGame() {
 
     selected: null as Place | null,
     targets: [] as Place[],
-    lastMove: null as Move | null,
-    lastAiMove: null as Move | null,
-    lastPlayerMove: null as Move | null,
-    /** The side whose king is attacked. */
-    checkedSide: '' as Side | '',
     /** A move that waits for the answer to "this lets her mate you". */
     pendingWarn: null as Move | null,
 

@@ -1,4 +1,4 @@
-import { material as balance, evaluate as worth } from './engine/evaluate';
+import { evaluate, material } from './engine/evaluate';
 import type { Habits } from './engine/habits';
 import { BLACK, RED } from './engine/pieces';
 import { moveToUci } from './engine/uci';
@@ -27,8 +27,8 @@ export const hooks = {
   inCheck: rules.inCheck,
   apply: (move: Parameters<typeof rules.applyRaw>[0]) => rules.applyRaw(move),
   undoApply: rules.undoRaw,
-  material: () => balance(rules.position()),
-  evaluate: (side: Side) => worth(rules.position(), side === 'b' ? BLACK : RED),
+  material: () => material(rules.position()),
+  evaluate: (side: Side) => evaluate(rules.position(), side === 'b' ? BLACK : RED),
   side: () => game.turn,
   setSide: (turn: Side) => change({ turn }),
   setDifficulty: (difficulty: Difficulty) => {

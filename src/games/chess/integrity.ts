@@ -43,11 +43,6 @@ export function repairBoardFromHistory(): boolean {
   }
   game.moves = kept;
   game.turn = kept.length % 2 ? 'b' : 'r';
-  const hers = kept.findLast((ply) => sideOf(ply.p) === 'b');
-  const mine = kept.findLast((ply) => sideOf(ply.p) === 'r');
-  game.lastMove = kept.at(-1) ?? null;
-  game.lastAiMove = hers ?? null;
-  game.lastPlayerMove = mine ?? null;
   game.selected = null;
   game.targets = [];
   game.noCapturePlies = kept.length - 1 - kept.findLastIndex((ply) => ply.c);

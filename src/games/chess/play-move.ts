@@ -44,9 +44,6 @@ export function playMove(move: Move, side: Side): boolean {
   const ply: MoveRecord = { from: move.from, to: move.to, p: piece, c: taken, chk: false };
   game.moves.push(ply);
   game.undoMarks = [];
-  game.lastMove = ply;
-  if (side === 'r') game.lastPlayerMove = ply;
-  else game.lastAiMove = ply;
   const { from, to } = move;
   chessTrace(event, {
     n: game.moves.length,
@@ -61,7 +58,6 @@ export function playMove(move: Move, side: Side): boolean {
 
   const other = enemy(side);
   ply.chk = inCheck(other);
-  game.checkedSide = ply.chk ? other : '';
   if (ply.chk) flashCheck(stamp);
   if (!canMove(other)) {
     finishSoon(mates, '', SEEN);

@@ -5,7 +5,7 @@ import { cards } from './cards';
 import { game, resetGame } from './game';
 import { type ChessRecord, hist } from './history';
 import { render, show } from './layer';
-import { applyRaw, at, inCheck, isBlack, isRed } from './rules';
+import { applyRaw, at, enemy, inCheck, sideOf } from './rules';
 import { stage } from './stage';
 
 export function showList(): void {
@@ -42,13 +42,9 @@ function isPlaying(): boolean {
 function setUp({ mv }: ChessRecord): void {
   resetGame();
   for (const { f: from, t: to, c } of mv ?? []) {
-    const ply = { from, to, p: at(from.x, from.y), c, chk: false };
-    applyRaw(ply);
-    game.moves.push(ply);
+    const p = at(from.x, from.y);
+    applyRaw({ from, to });
+    game.moves.push({ from, to, p, c, chk: inCheck(enemy(sideOf(p))) });
   }
   game.over = true;
-  game.lastMove = game.moves.at(-1) ?? null;
-  game.lastAiMove = game.moves.findLast(({ p }) => isBlack(p)) ?? null;
-  game.lastPlayerMove = game.moves.findLast(({ p }) => isRed(p)) ?? null;
-  game.checkedSide = inCheck('r') ? 'r' : inCheck('b') ? 'b' : '';
 }

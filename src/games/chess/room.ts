@@ -5,10 +5,7 @@ import './chess.css';
 import '../shared/board/sheets';
 import './actions';
 
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
-import { AudioBus } from '../../core/audio-bus';
-import { followPage } from '../shared/music';
+import { followPage, silenceOthers } from '../shared/music';
 import { layer } from './layer';
 import { enter } from './leave';
 import { music } from './music';
@@ -16,8 +13,7 @@ import { music } from './music';
 export const { pauseForBackground, resumeForBackground } = followPage(music, layer.isOpen);
 
 export function open(onClose?: () => void): void {
-  AudioBus.stopAll();
-  attempt(() => G.Zhiri?.stopAudio?.());
+  silenceOthers();
   enter(onClose);
 }
 

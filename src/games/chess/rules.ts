@@ -66,6 +66,11 @@ export const allLegal = (side: Side): Move[] =>
 
 export const canMove = (side: Side): boolean => hasLegalMove(position(side), colour(side));
 export const inCheck = (side: Side): boolean => isAttacked(position(), colour(side));
+/** The side whose king the last move attacks. */
+export function checkedSide(): Side | null {
+  const last = game.moves.at(-1);
+  return last?.chk ? enemy(sideOf(last.p)) : null;
+}
 export const hasBothKings = (): boolean => game.board.includes('K') && game.board.includes('k');
 
 /** Her first reply that would mate the player at once, should this move be played. */

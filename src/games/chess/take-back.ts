@@ -2,7 +2,7 @@ import { startRewind } from './board-view';
 import { cancelFinishSoon } from './finish';
 import { game, type MoveRecord } from './game';
 import { ensureBoardState, repairBoardFromHistory } from './integrity';
-import { inCheck, samePlace, sideOf } from './rules';
+import { samePlace, sideOf } from './rules';
 import { boardTrace, chessMoveBrief, chessTrace } from './trace';
 
 /**
@@ -30,7 +30,6 @@ export function removePair(who: 'player' | 'ai'): boolean {
   }
   startRewind(homeward(earlier, later));
   game.undoMarks = [];
-  game.checkedSide = game.turn !== 'd' && inCheck(game.turn) ? game.turn : '';
   game.over = false;
   game.result = '';
   const pair = [earlier, later].map(chessMoveBrief);

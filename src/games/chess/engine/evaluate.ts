@@ -1,11 +1,10 @@
 import { inCheck } from './attacks';
 import { generate } from './moves';
 import { ADVISOR, BLACK, CHARIOT, ELEPHANT, HORSE, KING, PAWN, PIECES, RED, WORTH } from './pieces';
-import type { Position } from './position';
-import { BOARD, DOWN, fileOf, LEFT, RIGHT, rankOf, SQUARES, UP } from './squares';
+import { FILE, type Position } from './position';
+import { BOARD, DOWN, fileOf, LEFT, RIGHT, rankOf, UP } from './squares';
 
 const ENDGAME = 9;
-const FILE = Uint8Array.from({ length: SQUARES }, (_, square) => Math.max(0, fileOf(square)));
 const scratch = new Uint16Array(256);
 
 /** The static worth of the position for a side. */

@@ -10,7 +10,9 @@ BOARD.forEach((square, cell) => {
   WORD[square] = Math.floor(cell / 30);
   BIT[square] = 1 << (cell % 30);
 });
-const FILE = Uint8Array.from({ length: SQUARES }, (_, square) => Math.max(0, fileOf(square)));
+export const FILE = Uint8Array.from({ length: SQUARES }, (_, square) =>
+  Math.max(0, fileOf(square)),
+);
 
 /** Random numbers that are the same on every device, so that a search can be repeated. */
 function randomWords(count: number, seed: number): Int32Array {

@@ -11,12 +11,12 @@ export interface Picture {
   board: readonly string[];
   selected: Place | null;
   targets: readonly Place[];
-  last: Move | null;
+  last: Move | undefined;
   /** The last moves of both sides, once the game is over. */
-  finalHers: Move | null;
-  finalMine: Move | null;
-  /** The kings that are attacked. */
-  checked: readonly Place[];
+  finalHers: Move | undefined;
+  finalMine: Move | undefined;
+  /** The king that is attacked. */
+  checked: Place | null;
   undo: readonly UndoMark[];
   /** Pieces that an effect paints instead. */
   hidden: readonly Place[];
@@ -55,6 +55,6 @@ export function paintBoard(
   }
   for (const badge of badges) badge?.();
   effects?.();
-  for (const king of picture.checked) markCheck(ctx, geometry, ink, king);
+  if (picture.checked) markCheck(ctx, geometry, ink, picture.checked);
   for (const mark of picture.undo) markUndo(ctx, geometry, ink, mark);
 }

@@ -3,12 +3,12 @@ import { goRow, sayBox } from '../../shared/parts';
 import { use } from '../controls';
 import { game } from '../game';
 import { aiLevel } from '../levels';
-import { at, pieceName } from '../rules';
+import { at, checkedSide, pieceName } from '../rules';
 
 export function gameBody(): Markup {
   const isThinking = !game.over && game.turn === 'b' && game.aiThinking;
   const thinking = isThinking && 'thinking';
-  const check = !game.over && game.checkedSide && 'check';
+  const check = !game.over && checkedSide() && 'check';
   return html`${sayBox('chSay', game.bubble, '对局中的一句话', { look: `ch-say ${thinking || ''}` })}
     <div class="bd-facts"><span>你执红</span><span>红先黑后</span><span>将死或困毙即胜</span></div>
     <div class="ch-board-wrap bd-board">
@@ -29,8 +29,8 @@ export function gameBody(): Markup {
 
 function statusLine(): Markup | string {
   if (game.over) return game.result;
-  if (game.checkedSide === 'r') return '你被将军了 · 必须应将';
-  if (game.checkedSide === 'b') return '芷歌被将军了';
+  const checked = checkedSide();
+  if (checked) return checked === 'r' ? '你被将军了 · 必须应将' : '芷歌被将军了';
   if (game.turn === 'r') return game.selected ? selectedLine(game.selected) : '轮到你走子';
   if (!game.aiThinking) return '芷歌在想下一步……';
   const words = aiLevel() === 3 ? '噩梦模式正在认真想下一步' : '芷歌在想下一步';

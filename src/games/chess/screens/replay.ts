@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
-import { sayBox } from '../../shared/parts';
+import { resultMark, sayBox } from '../../shared/parts';
 import { use } from '../controls';
 import { endReasonText } from '../end-reason';
 import { evalGame } from '../her-words';
@@ -10,7 +10,6 @@ import { isBlack, isRed } from '../rules';
 import { resultOf } from './list';
 
 const RESULTS = { win: '你赢了', lose: '芷歌赢了', draw: '和棋' };
-const MARKS = { win: '胜', lose: '负', draw: '和' };
 
 export const replaySub = (game: ChessRecord): string =>
   `${RESULTS[resultOf(game)]} · ${game.n} 手 · ${game.d}`;
@@ -18,7 +17,7 @@ export const replaySub = (game: ChessRecord): string =>
 /** The finished game whose moves stand on the board again. */
 export function replayBody(game: ChessRecord): Markup {
   return html`<div class="bd-info">
-      <span class="bd-mark ${resultOf(game)}">${MARKS[resultOf(game)]}</span>
+      ${resultMark(resultOf(game))}
       <span><b>${RESULTS[resultOf(game)]} · ${fmtTime(game.t)}</b><small>${game.n} 手 · 难度：${game.d}</small></span>
     </div>
     <div class="bd-why" id="chReasonBox"><b>这局的判断依据</b><span id="chReasonText">${reason(game)}</span></div>
