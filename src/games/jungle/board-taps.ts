@@ -14,7 +14,7 @@ export function tapCell(cell: number): void {
   if (isWaiting || game.turn !== 'r') return;
   const move = game.targets.find(({ to }) => to === cell);
   if (move) playMove(move);
-  else if (cell === game.selected) unselect(game);
+  else if (cell === game.selected) unselect();
   else if (game.board[cell]?.[0] === 'r') select(cell);
   else refuse(cell);
   render();

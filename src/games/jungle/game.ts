@@ -1,5 +1,12 @@
 import { type Piece, type Side, sideOf } from './animals';
-import { applyMove, type Board, enemyDen, type Step, setupBoard, sideHasPiece } from './board';
+import {
+  applyMove,
+  type Board,
+  type Step,
+  setupBoard,
+  sideHasPiece,
+  sideOnEnemyDen,
+} from './board';
 import { type Move, moveKey } from './moves';
 
 /** One ply as it was played. */
@@ -11,7 +18,7 @@ export interface Played extends Step {
 }
 
 /** Where a game stood before a move of the member. */
-export interface Snapshot {
+interface Snapshot {
   board: Board;
   lastMove: Step | null;
   moveCount: number;
@@ -68,56 +75,56 @@ export type Game = ReturnType<typeof newGame>;
 
 export const game: Game = newGame();
 
-export function resetGame(now: number): void {
-  Object.assign(game, newGame(), { startedAt: now });
+export function resetGame(): void {
+  Object.assign(game, newGame(), { startedAt: Date.now() });
 }
 
 /** Puts a move on the board. Whose turn it is then, the caller says. */
-export function applyTurn(at: Game, { from, to, cap, jump }: Move): void {
-  const p = at.board[from];
+export function applyTurn({ from, to, cap, jump }: Move): void {
+  const p = game.board[from];
   if (!p) return;
   const side = sideOf(p);
-  at.taken = at.board[to] ?? '';
-  at.undoGuide = null;
+  game.taken = game.board[to] ?? '';
+  game.undoGuide = null;
   if (side === 'r') {
-    at.undoThisTurn = false;
-    at.aiUndoThisTurn = false;
-    const { board, lastMove, moveCount, moveLog } = at;
-    at.undoStack = [...at.undoStack, { board, lastMove, moveCount, moveLog }].slice(-SNAPSHOTS);
+    game.undoThisTurn = false;
+    game.aiUndoThisTurn = false;
+    const { board, lastMove, moveCount, moveLog } = game;
+    game.undoStack = [...game.undoStack, { board, lastMove, moveCount, moveLog }].slice(-SNAPSHOTS);
   } else {
-    at.avoidAiKey = '';
+    game.avoidAiKey = '';
   }
-  at.board = applyMove(at.board, { from, to });
-  at.lastMove = { from, to };
-  at.moveCount += 1;
-  at.moveLog = [...at.moveLog, { side, p, from, to, cap, jump }].slice(-LOG);
-  unselect(at);
+  game.board = applyMove(game.board, { from, to });
+  game.lastMove = { from, to };
+  game.moveCount += 1;
+  game.moveLog = [...game.moveLog, { side, p, from, to, cap, jump }].slice(-LOG);
+  unselect();
 }
 
-export function unselect(at: Game): void {
-  at.selected = -1;
-  at.targets = [];
+export function unselect(): void {
+  game.selected = -1;
+  game.targets = [];
 }
 
-/** Goes back to before the member's last move. Null when there is none. */
-export function takeBack(at: Game): Snapshot | null {
-  const snapshot = at.undoStack.at(-1);
-  if (!snapshot) return null;
-  const last = at.moveLog.at(-1);
-  at.avoidAiKey = last?.side === 'b' ? moveKey(last) : '';
-  at.undoStack = at.undoStack.slice(0, -1);
-  at.taken = '';
-  Object.assign(at, snapshot);
-  unselect(at);
-  return snapshot;
+/** Goes back to before the member's last move. */
+export function takeBack(): void {
+  const snapshot = game.undoStack.at(-1);
+  if (!snapshot) return;
+  const last = game.moveLog.at(-1);
+  game.avoidAiKey = last?.side === 'b' ? moveKey(last) : '';
+  game.undoStack = game.undoStack.slice(0, -1);
+  game.taken = '';
+  Object.assign(game, snapshot);
+  unselect();
 }
 
 /** The side that a move has just made the winner, and how; null if the game goes on. */
-export function won({ board }: Game): { winner: Side; reason: string } | null {
-  if (board[enemyDen('r')]?.[0] === 'r') {
+export function won(): { winner: Side; reason: string } | null {
+  const { board } = game;
+  if (sideOnEnemyDen(board, 'r')) {
     return { winner: 'r', reason: '你进入芷歌的兽穴，赢下这一局。' };
   }
-  if (board[enemyDen('b')]?.[0] === 'b') {
+  if (sideOnEnemyDen(board, 'b')) {
     return { winner: 'b', reason: '芷歌进入你的兽穴，这一局她赢了。' };
   }
   if (!sideHasPiece(board, 'r')) {
@@ -133,5 +140,5 @@ export function won({ board }: Game): { winner: Side; reason: string } | null {
 export const wayBack = ({ from, to }: Step): Step => ({ from: to, to: from });
 
 /** The last move with the piece that made it. */
-export const lastMoveOf = ({ lastMove, board }: Game) =>
-  lastMove && { ...lastMove, p: board[lastMove.to] ?? '' };
+export const lastPlayed = () =>
+  game.lastMove && { ...game.lastMove, p: game.board[game.lastMove.to] ?? '' };

@@ -1,5 +1,6 @@
 import { number, record } from '../../core/read';
 import { readStored, removeKey, writeStored } from '../../core/storage';
+import { readCounts } from '../shared/learn/profile';
 import { animalOf, type Piece } from './animals';
 import { type Move, moveKey } from './moves';
 
@@ -17,9 +18,9 @@ function readLearn() {
   const { p, first, games, caps } = record(readStored(LKEY));
   return {
     /** How often each animal was moved. */
-    p: counts(p),
+    p: readCounts(p),
     /** How often a game began with each move. */
-    first: counts(first),
+    first: readCounts(first),
     games: number(games),
     caps: number(caps),
   };
@@ -35,12 +36,6 @@ export function learnPlayerMove(piece: Piece, move: Move): void {
 export function learnEnd(): void {
   learn.games += 1;
   saveLearn();
-}
-
-function counts(value: unknown): Record<string, number> {
-  return Object.fromEntries(
-    Object.entries(record(value)).map(([key, times]) => [key, number(times)]),
-  );
 }
 
 function count(counted: Record<string, number>, key: string): void {

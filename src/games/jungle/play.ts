@@ -2,7 +2,7 @@ import { toast } from '../../shell/toast';
 import { type Side, sideOf } from './animals';
 import { trapOwner } from './board';
 import type { Choice } from './choose';
-import { applyTurn, game, lastMoveOf, resetGame, unselect, won } from './game';
+import { applyTurn, game, lastPlayed, resetGame, unselect, won } from './game';
 import { askBack, wantsBack } from './her-undo';
 import { greeting, onMove, onTrap } from './her-words';
 import { keepGame } from './history';
@@ -25,7 +25,7 @@ let recentOpenings: readonly string[] = [];
 
 export function start(level = stage.level): void {
   plans.drop();
-  resetGame(Date.now());
+  resetGame();
   cards.close();
   Object.assign(stage, { view: 'game', level });
   game.speech = greeting(level, learn.games);
@@ -40,12 +40,12 @@ export function playMove(move: Move): void {
   if (game.winner || !mover) return;
   const isMine = sideOf(mover) === 'r';
   if (isMine) learnPlayerMove(mover, move);
-  applyTurn(game, move);
+  applyTurn(move);
   comment(move, isMine);
   game.turn = isMine ? 'b' : 'r';
   game.thinking = isMine;
 
-  const end = won(game);
+  const end = won();
   if (end) finish(end.winner, end.reason);
   else if (isMine) plans.later(SEEN, answer);
   else if (!allMoves(game.board, 'r').length) {
@@ -106,7 +106,7 @@ function playHers(choice: Choice | null): void {
 export function finish(winner: Side, reason: string): void {
   if (game.winner) return;
   plans.drop();
-  unselect(game);
+  unselect();
   const isWon = winner === 'r';
   const speech = isWon ? '这一局你赢了，兽穴被你拿下了。' : '这一局我赢了，下次再认真下一盘。';
   Object.assign(game, { winner, speech, thinking: false, undoGuide: null, endedAt: Date.now() });
@@ -118,7 +118,7 @@ export function finish(winner: Side, reason: string): void {
     t: game.endedAt,
     sec: Math.round((game.endedAt - game.startedAt) / 1000),
     snap: game.board,
-    last: lastMoveOf(game),
+    last: lastPlayed(),
     moves: game.moveLog.slice(-10),
   });
   playSfx(isWon ? 'win' : 'lose');

@@ -2,6 +2,8 @@
 interface Section {
   title: string;
   text: readonly string[];
+  /** The animals stand there from the strongest down. */
+  showsRanks?: true;
 }
 
 export const LEAD =
@@ -28,6 +30,7 @@ export const SECTIONS: readonly Section[] = [
   },
   {
     title: '四、谁能吃谁',
+    showsRanks: true,
     text: [
       '排在前面的能吃后面的，一样大的也能互相吃。比如狼能吃狗，也能吃对方的狼。',
       '只有一处反过来：鼠能吃象，象不能吃鼠。',

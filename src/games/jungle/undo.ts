@@ -47,7 +47,7 @@ function doUndo(): void {
   plans.drop();
   const move = myLastMove();
   const before = game.board;
-  takeBack(game);
+  takeBack();
   game.returned = game.board.flatMap((piece) => (piece && !before.includes(piece) ? [piece] : []));
   game.undoLeft -= 1;
   game.undoThisTurn = true;
@@ -72,7 +72,7 @@ export function resolveAiAsk(isAgreed: boolean): void {
   cards.close();
   game.speech = isAgreed ? '谢谢你，我重新想这一步。' : '好，那我继续下。';
   if (isAgreed) {
-    takeBack(game);
+    takeBack();
     toast('已撤回这一步，现在轮到芷歌重新走');
     playSfx('undo');
   }

@@ -3,7 +3,7 @@ import { askCard, resultCard } from '../../shared/parts';
 import { ANIMAL, type Animal, NAME } from '../animals';
 import { stillBoardHTML } from '../board-view';
 import { use } from '../controls';
-import { game, lastMoveOf } from '../game';
+import { game, lastPlayed } from '../game';
 import { type JungleRecord, moveText } from '../history';
 import { diffName, type LevelKey } from '../levels';
 import { LEAD, SECTIONS } from '../rules-text';
@@ -69,7 +69,7 @@ export const herUndoCard = (): Markup =>
 
 export function endCard(level: LevelKey, reason: string): Markup {
   const isWon = game.winner === 'r';
-  const last = lastMoveOf(game);
+  const last = lastPlayed();
   return resultCard({
     id,
     result: isWon ? 'win' : 'lose',
@@ -111,8 +111,8 @@ export function rulesCard(): Markup {
       <div class="bd-rule-body" tabindex="0">
         <p>${LEAD}</p>
         ${SECTIONS.map(
-          ({ title, text }) =>
-            html`<h4>${title}</h4>${title.endsWith('谁能吃谁') && ORDER}${text.map((words) => html`<p>${words}</p>`)}`,
+          ({ title, text, showsRanks }) =>
+            html`<h4>${title}</h4>${showsRanks && RANKS}${text.map((words) => html`<p>${words}</p>`)}`,
         )}
       </div>
       <button type="button" class="btn ghost" ${use('closemask')}>我知道了</button>
@@ -121,7 +121,7 @@ export function rulesCard(): Markup {
 
 const STRONGEST_FIRST = (Object.keys(NAME) as Animal[]).reverse();
 
-const ORDER: Child = [
+const RANKS: Child = [
   html`<p>${STRONGEST_FIRST.map((animal) => NAME[animal]).join(' ＞ ')}</p>`,
   html`<div class="jg-rank">${STRONGEST_FIRST.map(
     (animal) => html`<span><i>${ANIMAL[animal]}</i>${NAME[animal]}</span>`,

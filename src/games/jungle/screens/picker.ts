@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../../core/html';
-import { goRow } from '../../shared/parts';
+import { goRow, RESULT_SIGNS } from '../../shared/parts';
 import { use, useWith } from '../controls';
 import { history, type JungleRecord } from '../history';
 import { DIFFS, diffName, LEVEL_TEXTS, type LevelKey } from '../levels';
@@ -35,12 +35,10 @@ function levelHTML(key: LevelKey, strength: number): Markup {
     </button>`;
 }
 
-const RESULTS = { win: '胜', lose: '负', draw: '和' };
-
 function recordHTML({ r, d, n, snap }: JungleRecord, i: number): Markup {
   return html`
     <button type="button" class="row" ${useWith('hist', 'i', i)}>
-      <span class="row-main"><b>${RESULTS[r]} · ${d} · ${n} 手</b></span>
+      <span class="row-main"><b>${RESULT_SIGNS[r]} · ${d} · ${n} 手</b></span>
       <span class="bd-go ${!snap && 'none'}">${snap ? '复盘 ›' : '无棋谱'}</span>
     </button>`;
 }
