@@ -40,7 +40,7 @@ export interface Scene {
   /** Her last stone, once a game is over. */
   hers?: Point | null;
   /** The stones that are about to be taken back. */
-  undoMarks?: readonly (Point & { side: 'p' | 'a' })[];
+  undoMarks?: readonly Stone[];
 }
 
 export function paintBoard(ctx: Canvas, sizes: Sizes, ink: Ink, scene: Scene): void {
@@ -71,7 +71,7 @@ export function paintBoard(ctx: Canvas, sizes: Sizes, ink: Ink, scene: Scene): v
     nameBadge(ctx, '芷', beside(scene.hers, 0.34), above, cell, ink('her'), ink);
   }
   for (const mark of scene.undoMarks ?? []) {
-    const colour = ink(mark.side === 'p' ? 'you' : 'her');
+    const colour = ink(mark.v === 1 ? 'you' : 'her');
     ring(mark, 0.48, colour, 1.8, [3, 3]);
     takeBackBadge(ctx, beside(mark, 0.38), at(mark.y) - 0.38 * cell, cell, colour, ink);
   }

@@ -30,7 +30,7 @@ interface Game {
   /** The member waits for hers. */
   undoBusy: boolean;
   /** The two stones that are spoken of. */
-  undoMarks: (Point & { side: 'p' | 'a' })[];
+  undoMarks: readonly Stone[];
   /** Her stone that was taken back last. */
   avoidPoint: Point | null;
 

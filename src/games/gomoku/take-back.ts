@@ -9,7 +9,7 @@ export function lastPair(first: 1 | 2): readonly [Stone, Stone] | null {
 
 /** Puts a mark on both stones. */
 export function markPair(pair: readonly Stone[]): void {
-  game.undoMarks = pair.map(({ x, y, v }) => ({ x, y, side: v === 1 ? 'p' : 'a' }));
+  game.undoMarks = pair;
 }
 
 export function unmark(): void {

@@ -1,30 +1,26 @@
 import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
-import { AudioBus } from '../../core/audio-bus';
 import { toast } from '../../shell/toast';
 import { gomokuMusic } from '../gomoku/music';
 import { leaveGame } from '../gomoku/turns';
+import { silenceOthers } from '../shared/music';
 import { closeCard, layer, show } from './layer';
 
 /** Only one game is heard. */
 export function stopOtherBgm(): void {
   gomokuMusic.stop();
-  attempt(() => G.Zhiri?.stopAudio?.());
-  attempt(() => AudioBus.stopAll());
+  silenceOthers();
 }
 
 /** The games' own way back leads here too. */
 export function showHub(): void {
   closeCard();
-  attempt(() => AudioBus.stopAll());
-  attempt(() => G.Zhiri?.stopAudio?.());
+  stopOtherBgm();
   show('hub');
 }
 
 /** Back from the screens of gomoku. */
 export function gotoHub(): void {
   leaveGame();
-  gomokuMusic.stop();
   showHub();
 }
 

@@ -1,7 +1,5 @@
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
-import { AudioBus } from '../../core/audio-bus';
 import { lookAtBoard } from '../shared/cards-in-sight';
+import { silenceOthers } from '../shared/music';
 import { cellUnder } from './boards';
 import { addControls } from './controls';
 import { finish } from './finish';
@@ -78,8 +76,7 @@ addControls({
   },
 
   entered: () => {
-    attempt(() => AudioBus.stopAll());
-    attempt(() => G.Zhiri?.stopAudio?.());
+    silenceOthers();
     music.start();
     layer.element?.addEventListener('click', tapBoard, { signal: layer.left });
   },

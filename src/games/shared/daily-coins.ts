@@ -1,4 +1,5 @@
 import { G } from '../../core/app';
+import { attempt } from '../../core/attempt';
 import { number, record } from '../../core/read';
 import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
@@ -80,13 +81,7 @@ function rewardSum({ games, wins, losses, draws }: DayRecord): number {
 
 /** The hut's balance, as the badge of every game shows it. */
 export function coinBadge(): string {
-  let coins = 0;
-  try {
-    coins = number(G.Zhiri?.info?.().coins);
-  } catch {
-    // A hut that cannot be read has nothing to show.
-  }
-  return `🪙 ${coins}`;
+  return `🪙 ${attempt(() => G.Zhiri?.info?.().coins) ?? 0}`;
 }
 
 function dayKey(game: string): string {

@@ -1,4 +1,6 @@
+import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
+import { AudioBus } from '../../core/audio-bus';
 import { isListening } from '../../media/radio';
 import { addMusic } from '../../shell/sounds';
 
@@ -51,6 +53,12 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
       if (player && !player.paused) player.volume = now;
     },
   };
+}
+
+/** A game begins: whatever else sounds gives way to it. */
+export function silenceOthers(): void {
+  attempt(() => G.Zhiri?.stopAudio?.());
+  attempt(() => AudioBus.stopAll());
 }
 
 /** Null on a device without sound. */

@@ -135,10 +135,10 @@ export function rewardRows(rows: readonly (readonly [name: string, value: Child]
     <div class="bd-reward">${rows.map(([name, value]) => html`<div>${name}${value}</div>`)}</div>`;
 }
 
-const MARKS: Record<Result, string> = { win: '胜', lose: '负', draw: '和' };
+export const RESULT_SIGNS: Readonly<Record<Result, string>> = { win: '胜', lose: '负', draw: '和' };
 
 export const resultMark = (result: Result): Markup =>
-  html`<span class="bd-mark ${result}">${MARKS[result]}</span>`;
+  html`<span class="bd-mark ${result}">${RESULT_SIGNS[result]}</span>`;
 
 /** A finished game in a list of records. */
 export function recordRow(row: {

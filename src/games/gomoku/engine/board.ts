@@ -1,3 +1,5 @@
+import { DIRECTIONS } from '../../shared/learn/directions';
+
 /** 1 is the member's, black; 2 is hers, white. */
 export type Side = 1 | 2;
 
@@ -16,13 +18,7 @@ export type Board = Uint8Array;
 export const SIZE = 15;
 export const CENTRE: Readonly<Point> = { x: 7, y: 7 };
 
-/** Along a row, down a column, and the two slopes. */
-export const DIRS = [
-  [1, 0],
-  [0, 1],
-  [1, 1],
-  [1, -1],
-] as const;
+export const DIRS = Object.values(DIRECTIONS);
 
 export const other = (v: Side): Side => (v === 1 ? 2 : 1);
 export const cell = (x: number, y: number): number => y * SIZE + x;

@@ -1,11 +1,9 @@
 import { html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
+import { resultMark } from '../../shared/parts';
 import { use, useWith } from '../controls';
 import { hist, type MineRecord } from '../history';
 import { four, why } from './parts';
-
-const MARKS = { win: '胜', lose: '负', draw: '和' };
-const mark = ({ r }: MineRecord): Markup => html`<span class="bd-mark ${r}">${MARKS[r]}</span>`;
 
 export function listBody(): Markup {
   const games = hist();
@@ -20,7 +18,7 @@ const BACK = html`<button type="button" class="btn wide" ${use('back')}>返回</
 
 const row = (game: MineRecord, i: number): Markup => html`
   <button type="button" class="row bd-record" ${useWith('detail', 'i', i)}>
-    ${mark(game)}
+    ${resultMark(game.r)}
     <span class="row-main"><b>${game.d} · ${game.w}×${game.w}</b><small>${game.reason}</small></span>
     <span class="bd-go">›</span>
   </button>`;
@@ -28,7 +26,7 @@ const row = (game: MineRecord, i: number): Markup => html`
 export function detailBody(game: MineRecord): Markup {
   const { w, m, sec, reward, p, a, pf, af, reason, ps, ms, as } = game;
   return html`<div class="bd-info">
-      ${mark(game)}
+      ${resultMark(game.r)}
       <span><b>${w}×${w} · ${m} 雷</b><small>用时 ${fmt(1000 * sec)} · ${reward ? `获得 ${reward} 金币` : '无金币'}</small></span>
     </div>
     ${four([

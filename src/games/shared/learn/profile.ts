@@ -112,7 +112,7 @@ function trim<T>(map: Record<string, T>, count: (entry: T) => number): void {
   for (const [key] of rarest.slice(0, surplus)) delete map[key];
 }
 
-function readCounts(value: unknown): Counts {
+export function readCounts(value: unknown): Counts {
   return Object.fromEntries(Object.entries(record(value)).map(([key, n]) => [key, number(n)]));
 }
 
