@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
+import { closeBirthdaySplash } from './birthday-splash';
 import { decideView } from './first-view';
 import { closeLayers, topLayer } from './layers';
 import { goBack, switchTab } from './navigate';
@@ -13,6 +14,7 @@ import { home } from './where';
 
 /** The phone's back key: closes what lies on top. False when nothing is left that the app could close. */
 export function back(): boolean {
+  if (closeBirthdaySplash()) return true;
   if (ui.forceUpdate) {
     // Whatever lies over the community would hide it.
     G.closeViewer?.();

@@ -6,9 +6,15 @@ import { dateKey } from '../core/time';
 import { belongings } from './leave-account';
 import { go } from './navigate';
 
-belongings.push(() => byId('bdaySplash')?.remove());
+/** False when there is none. */
+export function closeBirthdaySplash(): boolean {
+  const splash = byId('bdaySplash');
+  splash?.remove();
+  return splash !== null;
+}
+belongings.push(closeBirthdaySplash);
 
-/** Congratulates once for each account and birthday. Only its own two buttons close it. */
+/** Congratulates once for each account and birthday. A tap beside its two buttons does not close it. */
 export function maybeBirthdaySplash(): void {
   const { uid, name, birthdayToday, birthdayAge, serverDay } = Store.get().me;
   if (!birthdayToday || !uid) return;
@@ -16,7 +22,7 @@ export function maybeBirthdaySplash(): void {
   if (readKey(key) === '1') return;
   writeKey(key, '1');
 
-  byId('bdaySplash')?.remove();
+  closeBirthdaySplash();
   const splash = elementOf(html`
     <div id="bdaySplash" class="bday-splash" role="dialog" aria-modal="true" aria-label="生日祝福">
       <div class="bday-splash-card theme-sonavel">
@@ -32,9 +38,9 @@ export function maybeBirthdaySplash(): void {
         </div>
       </div>
     </div>`);
-  splash.querySelector('.bday-splash-ok')?.addEventListener('click', () => splash.remove());
+  splash.querySelector('.bday-splash-ok')?.addEventListener('click', closeBirthdaySplash);
   splash.querySelector('.bday-splash-go')?.addEventListener('click', () => {
-    splash.remove();
+    closeBirthdaySplash();
     go('birthday');
   });
   document.body.append(splash);

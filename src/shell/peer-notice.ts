@@ -19,7 +19,7 @@ export function maybePeerLowNotice(chatId: string | null): void {
   tellSoon(120, () => {
     openDialog({
       title: '安全提醒',
-      html: html`<small class="dialog-small">对方账号安全性较差（安全分 ${score} 分），请注意保护个人信息与财产安全。涉及转账、线下见面、提供验证码等操作请谨慎判断。</small>`,
+      desc: html`<small>对方账号安全性较差（安全分 ${score} 分），请注意保护个人信息与财产安全。涉及转账、线下见面、提供验证码等操作请谨慎判断。</small>`,
       okText: '我知道了',
       cancelText: '',
       className: 'sec-readonly-dialog',
