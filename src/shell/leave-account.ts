@@ -57,6 +57,8 @@ function forgetRelations(): void {
     delete user.mutual;
     // The hearts in them are the account's.
     delete user.posts;
+    // Nobody hears the answer any more.
+    delete user._achFetching;
   }
 }
 

@@ -9,7 +9,7 @@ import { Store } from '../../../core/store';
 import { openDialog } from '../../../shell/dialog';
 import { isOfficial } from '../../../shell/follow-state';
 import { updateUser } from '../../../shell/known-users';
-import { pageKey } from '../../../shell/page-key';
+import { isCurrentOverlay } from '../../../shell/overlay';
 import { endToast, toast, toastError } from '../../../shell/toast';
 import { medal, qualityOf, qualityTag } from './medal';
 import { achPool } from './pool';
@@ -17,30 +17,32 @@ import { achWhen, stateOf } from './words';
 
 const FRESH_FOR = 60_000;
 
+const COMING = '正在同步对方成就…';
+
+/** The wall that was opened last. */
+let last: { uid: string; dialog: HTMLElement } | null = null;
+
 /** What another member has reached. What is known shows at once, what is new follows. */
 export function openAchWall(uid: string): void {
   const user = Store.knownUser(uid);
   const list = achPool(uid);
-  if (isDue(uid, user)) {
-    const isNeeded = !list.length || !user?._achFetchedAt;
-    void fetchWall(uid, isNeeded);
-    if (isNeeded) toast('正在同步对方成就…');
-    if (!list.length) {
-      openDialog({
-        title: `${user?.name || 'TA'}的成就墙`,
-        desc: '正在同步对方成就…',
-        okText: '关闭',
-        cancelText: '',
-      });
-      return;
-    }
-  }
-  openDialog({
-    title: `${nameOf(uid, user)}的成就墙`,
-    html: wallHTML(uid, list),
+  const isAsked = isDue(uid, user);
+  const isNeeded = isAsked && (!list.length || !user?._achFetchedAt);
+  const dialog = openDialog({
+    ...((isAsked || user?._achFetching) && !list.length
+      ? { title: `${user?.name || 'TA'}的成就墙`, desc: COMING }
+      : { title: `${nameOf(uid, user)}的成就墙`, html: wallHTML(uid, list) }),
     okText: '关闭',
     cancelText: '',
   });
+  last = { uid, dialog };
+  if (isNeeded) toast(COMING);
+  if (isAsked) void fetchWall(uid, isNeeded);
+}
+
+/** Whoever has closed it, or opened something else, is not called back. */
+function isOpen(uid: string): boolean {
+  return last?.uid === uid && isCurrentOverlay(last.dialog);
 }
 
 function isDue(uid: string, user: User | undefined): boolean {
@@ -50,23 +52,20 @@ function isDue(uid: string, user: User | undefined): boolean {
 
 async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
   updateUser(uid, { _achFetching: true });
-  const page = pageKey();
   const { token } = API;
-  // Whoever has gone on to another page is not called back.
-  const isWanted = (): boolean => API.token === token && pageKey() === page;
   try {
     const reply = readUser(await API.user(uid));
     if (API.token !== token) return;
     // An empty reply counts as well, or the wall would ask without end.
     updateUser(uid, { ...newsOf(reply), _achFetching: false, _achFetchedAt: Date.now() });
     Store.save();
-    if (!isWanted()) return;
+    if (!isOpen(uid)) return;
     endToast();
     openAchWall(uid);
   } catch (error) {
     if (API.token !== token) return;
     updateUser(uid, { _achFetching: false });
-    if (!isWanted()) return;
+    if (!isOpen(uid)) return;
     toastError(error, '加载成就失败');
     if (isNeeded) {
       openDialog({
