@@ -3,7 +3,7 @@ import { bareUid, sameUid } from '../core/identity';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
-import { OFFICIAL } from '../core/store-members';
+import { takeFriends } from '../shell/followers';
 import { go } from '../shell/navigate';
 import { heedLists } from '../shell/relation';
 import { source } from '../shell/source';
@@ -46,10 +46,7 @@ function takeOver(followed: readonly User[], followers: readonly User[]): void {
   ui.followers = uidsOf(followers);
 
   const back = new Set(ui.followers.map(bareUid));
-  const mutual = ui.following.filter((uid) => back.has(bareUid(uid)));
-  // The official team is everybody's friend, although it may stand in nobody's list.
-  if (ui.mutual?.includes(OFFICIAL) && !mutual.includes(OFFICIAL)) mutual.push(OFFICIAL);
-  ui.mutual = mutual;
+  takeFriends(ui.following.filter((uid) => back.has(bareUid(uid))));
   heedLists();
   Store.save();
 }

@@ -22,10 +22,7 @@ export function applyFollowers(sent: unknown): void {
 
   // The list may have left the server before the last tap on a follow button.
   const friends = followers.filter(({ uid, mutual }) => ui.followOverride[uid] ?? mutual);
-  const mutual = friends.map((user) => user.uid);
-  // The official team is everybody's friend, although it stands in nobody's list.
-  if (ui.mutual?.includes(OFFICIAL) && !mutual.includes(OFFICIAL)) mutual.push(OFFICIAL);
-  ui.mutual = mutual;
+  takeFriends(friends.map((user) => user.uid));
   ui.followers = followers.map((user) => user.uid);
 
   const { users } = Store.get();
@@ -33,6 +30,12 @@ export function applyFollowers(sent: unknown): void {
   heedLists();
   Store.save();
   if (added[0]) greet(added[0]);
+}
+
+/** The official team stays everybody's friend, although it may stand in nobody's list. */
+export function takeFriends(uids: string[]): void {
+  if (ui.mutual?.includes(OFFICIAL) && !uids.includes(OFFICIAL)) uids.push(OFFICIAL);
+  ui.mutual = uids;
 }
 
 function hasUid(user: User): user is User & { uid: string } {

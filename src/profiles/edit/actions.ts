@@ -1,6 +1,5 @@
 import type { ActionTable } from '../../core/act';
 import { pickBgPhoto } from '../../media/pick/profile-pictures';
-import { render } from '../../shell/render';
 import { explainLocked, markBio } from './bio-tools';
 import { clearBackground, setGender, setLevelLabel, setNameColour } from './choices';
 import { clearMyPhoto, openDefaultFaces, openFaceMenu, pickDefaultFace } from './face';
@@ -15,13 +14,7 @@ export const editActions = {
   'bio-italic': { run: () => markBio('italic') },
   'bio-underline': { run: () => markBio('underline') },
   'bio-locked': { run: (_, tool) => explainLocked(tool?.dataset.need) },
-  'save-profile': {
-    run() {
-      void saveProfile();
-      // The button turns until the server has answered.
-      render();
-    },
-  },
+  'save-profile': { run: () => void saveProfile() },
   'avatar-menu': { run: () => openFaceMenu() },
   'default-avatar': { run: () => openDefaultFaces() },
   'pick-my-avatar': { run: (index) => void pickDefaultFace(Number(index)) },

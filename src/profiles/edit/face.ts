@@ -15,7 +15,6 @@ import { openDialog } from '../../shell/dialog';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { once } from '../../shell/once';
 import { closeOverlay } from '../../shell/overlay';
-import { render } from '../../shell/render';
 import { openSheet } from '../../shell/sheet';
 import { toast } from '../../shell/toast';
 
@@ -82,5 +81,4 @@ function takeFace(fields: Partial<Me>): void {
   Object.assign(stored.me, fields);
   syncIdentitySnapshots(stored);
   Store.save();
-  render();
 }

@@ -89,7 +89,6 @@ function isSettled(friend: string, isKnown: boolean): boolean {
   lost.delete(friend);
   const hasArrived = giftSentToday(friend) >= gift.wouldMake;
   if (hasArrived) tellGiven(gift.amount);
-  render();
   return hasArrived;
 }
 
