@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { refusalOf } from '../../core/request';
 import { Store } from '../../core/store';
+import { ownReport } from '../../posts/own-report';
 import { toast, toastError } from '../../shell/toast';
 import { renderPage } from './layer';
 import type { Postcard } from './records';
@@ -51,24 +52,9 @@ export async function submitReport(reason: string): Promise<void> {
 }
 
 /** This phone remembers it, so that nobody reports a postcard twice. */
-function keepReport({ id, uid, name, text }: Postcard, reason: string): void {
-  const { me } = Store.get();
-  const ts = Date.now();
-  Store.pushReport({
-    id: `r_${ts}${Math.floor(Math.random() * 99)}`,
-    type: KIND,
-    typeLabel: '旅行留言',
-    targetId: id,
-    targetUid: uid,
-    target: name,
-    content: text,
-    reason,
-    detail: '',
-    ts,
-    status: 'open',
-    act: '',
-    byName: me.name || '访客',
-    byUid: me.uid ?? '',
-    uid,
-  });
+function keepReport(card: Postcard, reason: string): void {
+  const { id: targetId, uid, name: target, text: content } = card;
+  const typeLabel = '旅行留言';
+  const report = { type: KIND, typeLabel, targetId, targetUid: uid, target, content, reason, uid };
+  Store.pushReport(ownReport(report));
 }

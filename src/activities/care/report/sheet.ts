@@ -3,6 +3,7 @@ import { closest } from '../../../core/dom';
 import { attr, html, type Markup, NOTHING } from '../../../core/html';
 import { Store } from '../../../core/store';
 import { reportReasons } from '../../../core/vocabulary';
+import { ownReport } from '../../../posts/own-report';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { paint } from '../layer';
@@ -57,27 +58,10 @@ const LABELS: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** The phone remembers what it has reported. */
-function keep({ kind, targetId, content, reason }: OpenReport): void {
-  const { me } = Store.get();
-  const now = Date.now();
-  state.reported.push(`${kind}:${targetId}`);
-  Store.pushReport({
-    id: `r_${now}`,
-    type: kind,
-    typeLabel: LABELS.get(kind) ?? '',
-    targetId,
-    target: '',
-    content,
-    reason,
-    detail: '',
-    ts: now,
-    status: 'open',
-    act: '',
-    byName: me.name || '访客',
-    byUid: me.uid ?? '',
-    uid: '',
-    targetUid: '',
-  });
+function keep({ kind: type, targetId, content, reason }: OpenReport): void {
+  state.reported.push(`${type}:${targetId}`);
+  const typeLabel = LABELS.get(type) ?? '';
+  Store.pushReport(ownReport({ type, typeLabel, targetId, content, reason }));
 }
 
 export function reportSheetHTML(): Markup {
