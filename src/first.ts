@@ -5,10 +5,11 @@
 import './core/older-phones';
 
 import { connection } from './core/connection';
-import { askEarly } from './core/request';
+import { keepEarly } from './core/early-replies';
+import { req } from './core/request';
 import { findServer } from './core/server-address';
 
 findServer();
 if (connection.base && connection.token) {
-  for (const path of ['/api/posts', '/api/me']) askEarly(path);
+  for (const path of ['/api/posts', '/api/me']) keepEarly(path, req(path));
 }

@@ -161,6 +161,7 @@ test('the back key closes what lies on top, then leaves', async ({ server, membe
     G.handleAction?.('settings', null);
     G.handleAction?.('replay-tutorial', null);
   });
+  await expect.poll(() => view(phone)).toBe('tutorial');
   expect([await phone.shell.back(), await view(phone)]).toEqual([true, 'messages']);
   expect(await phone.shell.back()).toBe(false);
 });
@@ -320,7 +321,8 @@ test('a banned phone is told so, also when the answer came before the app', asyn
   });
   await phone.sees('风险设备提示');
   await phone.sees('该设备已被官方风控封禁');
-  expect(server.requests.filter(({ what }) => what === 'GET /api/me')).toHaveLength(1);
+  const asked = server.requests.filter(({ what }) => what === 'GET /api/me');
+  expect(asked, 'early, and once more by the app').toHaveLength(2);
 });
 
 test('lists that did not come are asked for again by a tap', async ({ member, faults }) => {

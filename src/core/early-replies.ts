@@ -6,12 +6,14 @@ import { connection } from './connection';
  */
 const early = new Map<string, { reply: Promise<unknown>; askedAt: number }>();
 
-const NEW = 10_000;
+/** The slowest lines bring the app itself only after half a minute, and have nothing to spare. */
+const NEW = 60_000;
 
 export function keepEarly(path: string, reply: Promise<unknown>): void {
-  early.set(question(path), { reply, askedAt: Date.now() });
-  // Whoever takes it hears of the failure.
-  reply.catch(() => {});
+  const asked = question(path);
+  early.set(asked, { reply, askedAt: Date.now() });
+  // What failed before anybody wanted it is asked again.
+  reply.catch(() => early.delete(asked));
 }
 
 export function takeEarly(path: string): Promise<unknown> | undefined {

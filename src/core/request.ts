@@ -1,7 +1,7 @@
 import { G } from './app';
 import { connection, markNetFail, markNetOk } from './connection';
 import { demoFor } from './demo';
-import { keepEarly, takeEarly } from './early-replies';
+import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
 import { deviceId, deviceName, VERSION } from './identity';
 import { type Fields, flag, record, text } from './read';
@@ -56,18 +56,9 @@ export async function req(path: string, options: ReqOptions = {}): Promise<unkno
   try {
     const early = methodOf(options) === 'GET' && takeEarly(path);
     return await (early || persist(path, options));
-  } catch (error) {
-    // Here and not with the reply, which may have come before anybody could tell the member.
-    reportBan(error);
-    throw error;
   } finally {
     if (!options.silent) G.netEnd?.();
   }
-}
-
-/** Asks for what somebody will want soon. */
-export function askEarly(path: string): void {
-  keepEarly(path, persist(path, {}));
 }
 
 interface Failure {
@@ -177,6 +168,7 @@ function deviceNameText(): string {
 
 function refused(status: number, data: unknown): Failure {
   const error = new ApiError(messageFor(status, data), status, data);
+  if (status === 403) reportBan(error.message, record(data));
   return { kind: 'refusal', error, retryAfter: isAway(status) ? 1500 : 0 };
 }
 
@@ -200,10 +192,9 @@ function messageFor(status: number, data: unknown): string {
 const DEVICE_BAN_PAUSE = 15_000;
 let deviceBanShown = false;
 
-function reportBan(error: unknown): void {
-  if (!(error instanceof ApiError) || error.status !== 403) return;
-  const { message } = error;
-  const data = record(error.data);
+function reportBan(message: string, data: Fields): void {
+  // Nobody is there yet to tell the member. The app asks the same again when it is.
+  if (!G.QNL) return;
   if (flag(data.banned)) kick(message, 'ban');
   if (!flag(data.deviceBanned) || deviceBanShown) return;
   deviceBanShown = true;
