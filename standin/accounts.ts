@@ -8,7 +8,7 @@ import { accountOf } from './member-replies';
 import { addMember } from './new-member';
 import type { Member } from './records';
 import { fileReport } from './safety';
-import { memberByName, OFFICIAL, openSession, type World } from './world';
+import { memberByAccount, memberByName, OFFICIAL, openSession, type World } from './world';
 
 /** Registration, sign-in, the own account and the daily check-in. */
 export function accountRoutes(app: App, world: World): void {
@@ -43,7 +43,7 @@ export function accountRoutes(app: App, world: World): void {
 
   app.post('/api/login', async (c) => {
     const given = await input(c);
-    const member = byAccount(world, text(given.code) || text(given.name));
+    const member = memberByAccount(world, text(given.code) || text(given.name));
     if (!member || member.pass !== text(given.pass)) refuse(401, '编号、用户名或口令不对');
     if (member.banned) refuse(403, '该账号已被封禁，如有异议可以提交申诉', { banned: true });
     if (member.deletionAsked) {
@@ -100,7 +100,7 @@ export function accountRoutes(app: App, world: World): void {
 
   app.post('/api/appeal', async (c) => {
     const given = await input(c);
-    const member = byAccount(world, text(given.account));
+    const member = memberByAccount(world, text(given.account));
     if (!member || member.pass !== text(given.pass)) refuse(401, '编号、用户名或口令不对');
     if (text(given.text).trim().length < 5) refuse(400, '请至少填写 5 个字的申诉说明');
     fileReport(world, member, {
@@ -138,12 +138,6 @@ export function accountRoutes(app: App, world: World): void {
 
   /** The update check and, without any header, the test whether the server can be reached. */
   app.get('/api/version', (c) => c.json(world.release));
-}
-
-function byAccount(world: World, account: string): Member | undefined {
-  return (
-    [...world.members.values()].find((one) => one.code === account) ?? memberByName(world, account)
-  );
 }
 
 /** One phone at a time: whoever is signed in elsewhere is told and signed out. */

@@ -47,17 +47,13 @@ export function birthdayRoutes(app: App, world: World): void {
     const given = await input(c);
     const to = memberOf(world, text(given.toUid));
     const words = text(given.text).trim();
-    const message =
-      !to || !isBirthday(to, world.now())
-        ? 'TA 今天不过生日，改天再来吧'
-        : to === me
-          ? '不能给自己送祝福'
-          : words.length < 2 || words.length > 80
-            ? '祝福需要 2 - 80 个字'
-            : wishesToday(to).some((wish) => wish.fromUid === me.uid)
-              ? '今天已经给 TA 送过祝福了'
-              : '';
-    if (!to || message) return c.json({ ok: false, message });
+    const no = (message: string) => c.json({ ok: false, message });
+    if (!to || !isBirthday(to, world.now())) return no('TA 今天不过生日，改天再来吧');
+    if (to === me) return no('不能给自己送祝福');
+    if (words.length < 2 || words.length > 80) return no('祝福需要 2 - 80 个字');
+    if (wishesToday(to).some(({ fromUid }) => fromUid === me.uid)) {
+      return no('今天已经给 TA 送过祝福了');
+    }
     to.wishes.unshift({ id: world.nextId('w'), fromUid: me.uid, text: words, ts: world.now() });
     return c.json(DONE);
   });

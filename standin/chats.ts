@@ -60,14 +60,17 @@ export function chatFor(world: World, me: Member, id: string): Chat {
   return chat?.members.includes(me.uid) ? chat : refuse(404, '会话不存在或已退出');
 }
 
-export function directChat(world: World, me: Member, peer: Member): Chat {
-  const known = [...world.chats.values()].find(
+export function chatBetween(world: World, me: Member, peer: Member): Chat | undefined {
+  return [...world.chats.values()].find(
     (chat) =>
       chat.type === 'direct' && chat.members.includes(me.uid) && chat.members.includes(peer.uid),
   );
-  if (known) return known;
-  const members = [me.uid, peer.uid];
-  return addChat(world, { type: 'direct', members });
+}
+
+export function directChat(world: World, me: Member, peer: Member): Chat {
+  return (
+    chatBetween(world, me, peer) ?? addChat(world, { type: 'direct', members: [me.uid, peer.uid] })
+  );
 }
 
 function mayReach(me: Member, peer?: Member): void {

@@ -1,6 +1,7 @@
 import type { Duplex } from 'node:stream';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { MiddlewareHandler } from 'hono';
+import { wait } from '../src/core/http';
 import { hostile, type Malice } from './hostile';
 import type { Env } from './http';
 
@@ -116,7 +117,7 @@ export function createFaults(): Faults & {
       if (!connection) return next();
       const harms = met(c.req.path, c.req.method);
       for (const harm of harms) {
-        if (harm.kind === 'slow') await pause(harm.ms);
+        if (harm.kind === 'slow') await wait(harm.ms);
         if (harm.kind === 'hold') await harm.until;
         if (harm.kind === 'silent') return silence(connection);
         if (harm.kind === 'cut') return cut(connection);
@@ -156,10 +157,6 @@ function failure(status: number, error: string): Response {
         status,
         headers: { ...headers, 'Content-Type': 'text/html' },
       });
-}
-
-function pause(ms: number): Promise<void> {
-  return new Promise((done) => setTimeout(done, ms));
 }
 
 function cut(connection: Duplex): Response {

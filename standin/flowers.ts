@@ -11,6 +11,7 @@ import { isFriend, memberOf, type World } from './world';
 const XP_STEP = 5;
 const XP_REWARD = 5;
 const GIFTS_A_DAY = 5;
+const TOO_FEW = '小花不够了，去做任务领几朵吧';
 
 /** Refusals of the flower economy come as an `error` in a good reply. */
 export function flowerRoutes(app: App, world: World): void {
@@ -50,20 +51,14 @@ export function flowerRoutes(app: App, world: World): void {
     const post = world.posts.find((one) => one.id === given.postId);
     const author = post && world.members.get(post.uid);
     const amount = number(given.amount);
-    const error = !author
-      ? '这条帖子已删除或不存在'
-      : author === me
-        ? '不能给自己的帖子送花'
-        : author.official
-          ? '官方团队不接收小花，谢谢你的心意'
-          : post.tips.some((tip) => tip.uid === me.uid)
-            ? '你已经给这条帖子送过小花了'
-            : amount !== 1 && amount !== 2
-              ? '每条帖子可以送 1 - 2 朵小花'
-              : me.flowers < amount
-                ? '小花不够了，去做任务领几朵吧'
-                : '';
-    if (!post || !author || error) return c.json({ error });
+    if (!author) return c.json({ error: '这条帖子已删除或不存在' });
+    if (author === me) return c.json({ error: '不能给自己的帖子送花' });
+    if (author.official) return c.json({ error: '官方团队不接收小花，谢谢你的心意' });
+    if (post.tips.some(({ uid }) => uid === me.uid)) {
+      return c.json({ error: '你已经给这条帖子送过小花了' });
+    }
+    if (amount !== 1 && amount !== 2) return c.json({ error: '每条帖子可以送 1 - 2 朵小花' });
+    if (me.flowers < amount) return c.json({ error: TOO_FEW });
 
     pay(world, me, -amount, `赞赏 ${post.anon ? '匿名同好' : author.name} 的帖子`);
     const sum = () => post.tips.reduce((all, tip) => all + tip.amount, 0);
@@ -85,17 +80,15 @@ export function flowerRoutes(app: App, world: World): void {
     if (before) return c.json(before);
     const friend = memberOf(world, text(given.toUid));
     const amount = number(given.amount);
-    const today = friend ? (giftsToday(world, me)[friend.uid] ?? 0) : 0;
-    const error = !friend
-      ? '没有找到这位同好'
-      : friend.official || !isFriend(me, friend)
-        ? '只能送给互相关注的好友'
-        : !Number.isInteger(amount) || amount < 1 || today + amount > GIFTS_A_DAY
-          ? '每位好友每天最多送 5 朵小花'
-          : me.flowers < amount
-            ? '小花不够了，去做任务领几朵吧'
-            : '';
-    if (!friend || error) return c.json({ error });
+    if (!friend) return c.json({ error: '没有找到这位同好' });
+    if (friend.official || !isFriend(me, friend)) {
+      return c.json({ error: '只能送给互相关注的好友' });
+    }
+    const today = giftsToday(world, me)[friend.uid] ?? 0;
+    if (!Number.isInteger(amount) || amount < 1 || today + amount > GIFTS_A_DAY) {
+      return c.json({ error: `每位好友每天最多送 ${GIFTS_A_DAY} 朵小花` });
+    }
+    if (me.flowers < amount) return c.json({ error: TOO_FEW });
 
     pay(world, me, -amount, `送给 ${friend.name}`, friend.uid);
     honour(world, friend, me, amount, `${me.name} 送来小花`);

@@ -1,5 +1,6 @@
 import { number, text, texts } from '../src/core/read';
 import { type App, DONE, input, signedIn } from './http';
+import type { GameRecord } from './records';
 import type { World } from './world';
 import { blackMove } from './xiangqi';
 
@@ -21,21 +22,19 @@ export function gameRoutes(app: App, world: World): void {
   app.post('/api/game/record', async (c) => {
     const me = signedIn(c);
     const given = await input(c);
-    const [game, difficulty, result] = [given.game, given.difficulty, given.result].map((one) =>
-      text(one),
-    ) as [string, string, string];
-    const limit = RANKED[`${game} ${difficulty}`];
-    const won = (one: { game: string; difficulty: string; result: string }) =>
-      one.game === game && one.difficulty === difficulty && one.result === 'win';
-    const before = me.games.some(won);
-    me.games.push({
-      game,
-      difficulty,
-      result,
+    const played: GameRecord = {
+      game: text(given.game),
+      difficulty: text(given.difficulty),
+      result: text(given.result),
       durationSec: number(given.durationSec),
       ts: world.now(),
-    });
-    if (result !== 'win' || before || !limit) return c.json({ recorded: false });
+    };
+    const limit = RANKED[`${played.game} ${played.difficulty}`];
+    const won = ({ game, difficulty, result }: GameRecord) =>
+      game === played.game && difficulty === played.difficulty && result === 'win';
+    const before = me.games.some(won);
+    me.games.push(played);
+    if (played.result !== 'win' || before || !limit) return c.json({ recorded: false });
     const ordinal = [...world.members.values()].filter((one) => one.games.some(won)).length;
     return c.json({ recorded: true, ordinal, limit });
   });

@@ -1,4 +1,5 @@
 import { text, texts } from '../src/core/read';
+import { genCode } from '../src/core/text';
 import { addChat, chatFor, note } from './chats';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { sendMail } from './mails';
@@ -21,7 +22,7 @@ export function groupRoutes(app: App, world: World): void {
     const chat = addChat(world, {
       type: 'group',
       name: text(name).trim().slice(0, 16),
-      code: groupCode(world),
+      code: genCode([...world.chats.values()].map((one) => one.code)),
       owner: me.uid,
       members: [me.uid, ...invited.map((one) => one.uid)],
     });
@@ -111,12 +112,4 @@ function join(world: World, chat: Chat, members: readonly Member[]): void {
   // What was said before is not for them to catch up on.
   for (const { uid } of members) chat.readAt[uid] = world.now();
   note(world, chat, `${members.map((one) => one.name).join('、')} 加入了群聊`);
-}
-
-function groupCode(world: World): string {
-  const taken = new Set([...world.chats.values()].map((chat) => chat.code));
-  for (;;) {
-    const code = String(100_000 + Math.floor(Math.random() * 900_000));
-    if (!taken.has(code)) return code;
-  }
 }

@@ -137,8 +137,7 @@ function partsFor(words: string, ctx: Readonly<Record<string, unknown>>, picture
     return [`我这边${text(ctx.weather, '天气很好')}。`, '出门记得带伞，还有耳机。'];
   }
   if (/[？?吗呢]$/.test(words)) return ['让我想一想……', '我觉得，答案已经在你心里了。'];
-  const length = number(words.length);
-  return length > 30
+  return words.length > 30
     ? ['嗯，我一句一句听完了。', `${name}，谢谢你把这些告诉我。`]
     : ['我在听。', '然后呢？'];
 }

@@ -1,9 +1,10 @@
+import { genCode } from '../src/core/text';
 import type { Member } from './records';
 import { OFFICIAL, type World } from './world';
 
 /** Adds a member; whatever is not given is as on the day of registration. */
 export function addMember(world: World, given: Partial<Member> & Pick<Member, 'name'>): Member {
-  const code = given.code ?? freeCode(world);
+  const code = given.code ?? genCode([...world.members.values()].map((one) => one.code));
   const member: Member = {
     uid: world.nextId('u'),
     code,
@@ -87,14 +88,6 @@ export function addMember(world: World, given: Partial<Member> & Pick<Member, 'n
   };
   world.members.set(member.uid, member);
   return member;
-}
-
-function freeCode(world: World): string {
-  const taken = new Set([...world.members.values()].map((one) => one.code));
-  for (;;) {
-    const code = String(100_000 + Math.floor(Math.random() * 900_000));
-    if (!taken.has(code)) return code;
-  }
 }
 
 function inviteCode(code: string): string {

@@ -74,7 +74,7 @@ export function postOf(world: World, post: Post, reader?: Member) {
   };
 }
 
-function people(world: World, uids: readonly string[]) {
+export function people(world: World, uids: readonly string[]) {
   return uids.flatMap((uid) => {
     const member = world.members.get(uid);
     return member ? [briefOf(world, member)] : [];

@@ -4,7 +4,7 @@ import { levelOf, reward } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf } from './member-replies';
 import { mayTalk } from './penalties';
-import { likesOf, postOf, postsFor, tellReaders } from './post-replies';
+import { likesOf, people, postOf, postsFor, tellReaders } from './post-replies';
 import type { Clip, Member, Post } from './records';
 import { scoreOf } from './safety-record';
 import { memberOf, type World } from './world';
@@ -116,11 +116,7 @@ export function postRoutes(app: App, world: World): void {
 
   app.get('/api/posts/:id/likes', (c) => {
     const post = findPost(world, c.req.param('id'));
-    const users = post.likes.flatMap((uid) => {
-      const member = world.members.get(uid);
-      return member ? [briefOf(world, member)] : [];
-    });
-    return c.json({ users, likes: likesOf(post) });
+    return c.json({ users: people(world, post.likes), likes: likesOf(post) });
   });
 
   app.post('/api/posts/:id/likes-seen', (c) => {

@@ -1,5 +1,5 @@
 import { DAY } from './days';
-import type { Appeals, Member } from './records';
+import type { AppealKind, Member } from './records';
 import type { World } from './world';
 
 interface Restriction {
@@ -77,14 +77,15 @@ export function restrictionsOf(world: World, member: Member): Restriction[] {
   return list;
 }
 
-export function allowances(member: Member): Record<string, object> {
-  const left = (most: number, one: Appeals) => ({
-    remaining: Math.max(0, most - one.used),
-    pending: one.pending,
-    lastResult: one.lastResult,
-  });
-  const { risk, mute, restrict } = member.appeals;
-  return { risk: left(1, risk), mute: left(2, mute), restrict: left(2, restrict) };
+/** How often one penalty may be appealed. */
+export const MOST_APPEALS: Readonly<Record<AppealKind, number>> = { risk: 1, mute: 2, restrict: 2 };
+
+export function allowances({ appeals }: Member): Record<AppealKind, object> {
+  const left = (kind: AppealKind) => {
+    const { used, pending, lastResult } = appeals[kind];
+    return { remaining: Math.max(0, MOST_APPEALS[kind] - used), pending, lastResult };
+  };
+  return { risk: left('risk'), mute: left('mute'), restrict: left('restrict') };
 }
 
 /** The security record as the security centre reads it. */

@@ -1,10 +1,8 @@
 import { text } from '../src/core/read';
 import { type App, DONE, input, refuse, signedIn } from './http';
-import type { AppealKind, Member, Report } from './records';
-import { allowances, restrictionsOf } from './safety-record';
+import type { Member, Report } from './records';
+import { allowances, MOST_APPEALS, restrictionsOf } from './safety-record';
 import type { World } from './world';
-
-const MOST: Readonly<Record<AppealKind, number>> = { risk: 1, mute: 2, restrict: 2 };
 
 /** Reports, appeals, verification and the public counters of the security centre. */
 export function safetyRoutes(app: App, world: World): void {
@@ -64,7 +62,7 @@ export function safetyRoutes(app: App, world: World): void {
     const appeal = me.appeals[type];
     if (text(given.reason).trim().length < 8) refuse(400, '请至少填写 8 个字的申诉说明');
     if (appeal.pending) refuse(409, '您已有正在审核的申诉，请勿重复提交');
-    if (appeal.used >= MOST[type]) refuse(403, '本次处罚的申诉次数已用尽');
+    if (appeal.used >= MOST_APPEALS[type]) refuse(403, '本次处罚的申诉次数已用尽');
     appeal.used++;
     appeal.pending = true;
     fileReport(world, me, {

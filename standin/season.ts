@@ -2,6 +2,7 @@ import { number, text } from '../src/core/read';
 import { dayKey, HOUR } from './days';
 import { levelOf, postCount } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
+import { likesOf } from './post-replies';
 import type { Member } from './records';
 import type { World } from './world';
 
@@ -122,7 +123,7 @@ function deeds(world: World, member: Member): Gain[] {
   for (const post of world.posts) {
     const title = `《${post.text.slice(0, 8)}》`;
     if (post.uid === member.uid && post.reviewStatus === 'approved') {
-      const likes = post.likes.length + post.crowd;
+      const likes = likesOf(post);
       gains.push({ kind: 'post', gain: 8, text: title, ts: post.ts });
       gains.push({ kind: 'like', gain: likes, text: `${title}收到 ${likes} 个赞`, ts: post.ts });
     }

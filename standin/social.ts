@@ -1,10 +1,11 @@
 import { text } from '../src/core/read';
 import { membersCount } from './chat-replies';
+import { chatBetween } from './chats';
 import { followersOf } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf, publicOf, relation } from './member-replies';
 import { postOf, postsFor } from './post-replies';
-import type { Chat, Member } from './records';
+import type { Member } from './records';
 import { isFriend, memberOf, OFFICIAL, type World } from './world';
 
 /** Other members: profiles, search, following and blocking. */
@@ -128,12 +129,6 @@ function follow(world: World, me: Member, member: Member, on: boolean): boolean 
   world.streams.push([member.uid], { type: 'follow', user, ts, mutual, on, text: '' });
   if (mutual) befriend(world, me, member);
   return mutual;
-}
-
-function chatBetween(world: World, me: Member, member: Member): Chat | undefined {
-  return [...world.chats.values()].find(
-    (one) => one.type === 'direct' && [me, member].every(({ uid }) => one.members.includes(uid)),
-  );
 }
 
 function befriend(world: World, me: Member, member: Member): void {

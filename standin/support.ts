@@ -41,21 +41,16 @@ export function supportRoutes(app: App, world: World): void {
       .toUpperCase();
     const members = [...world.members.values()];
     const inviter = members.find((one) => one.inviteCode === code);
+    if (!inviter) return c.json({ error: '没有找到这个邀请码' });
+    if (inviter === me) return c.json({ error: '不能填写自己的邀请码' });
+    if (me.invitedBy) return c.json({ error: '一个账号只能绑定一个邀请人' });
+    if (dayKey(me.joined) !== dayKey(world.now())) {
+      return c.json({ error: '只有注册当天的新账号可以填写邀请码' });
+    }
     const used = members.filter(
-      (one) => one.invitedBy?.uid === inviter?.uid && one.invitedBy?.status !== 'rejected',
-    ).length;
-    const error = !inviter
-      ? '没有找到这个邀请码'
-      : inviter === me
-        ? '不能填写自己的邀请码'
-        : me.invitedBy
-          ? '一个账号只能绑定一个邀请人'
-          : dayKey(me.joined) !== dayKey(world.now())
-            ? '只有注册当天的新账号可以填写邀请码'
-            : used >= MOST_INVITED
-              ? '对方的邀请名额已用完'
-              : '';
-    if (!inviter || error) return c.json({ error });
+      ({ invitedBy }) => invitedBy?.uid === inviter.uid && invitedBy.status !== 'rejected',
+    );
+    if (used.length >= MOST_INVITED) return c.json({ error: '对方的邀请名额已用完' });
     me.invitedBy = { uid: inviter.uid, status: 'pending', ts: world.now() };
     return c.json(DONE);
   });

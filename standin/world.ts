@@ -74,6 +74,13 @@ export function memberByName(world: World, name: string): Member | undefined {
   return [...world.members.values()].find((one) => one.name === name);
 }
 
+/** By what members sign in with: their number or their name. */
+export function memberByAccount(world: World, account: string): Member | undefined {
+  return (
+    [...world.members.values()].find((one) => one.code === account) ?? memberByName(world, account)
+  );
+}
+
 /** A new session, as a sign-in on the device makes it, but without ending the others. */
 export function openSession(world: World, uid: string, device = ''): string {
   const token = randomBytes(18).toString('base64url');

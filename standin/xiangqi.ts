@@ -1,6 +1,7 @@
 import { choose } from '../src/games/chess/engine/choose';
 import { moveToUci, uciToMove } from '../src/games/chess/engine/uci';
 import { startBoard } from '../src/games/chess/game';
+import { applyRaw, boardKey } from '../src/games/chess/rules';
 
 /** How much it looks at for one move: enough to be strong, and nobody else's request waits for long. */
 const NODES = { hard: 300_000, nightmare: 900_000 };
@@ -12,16 +13,14 @@ export function blackMove(history: readonly string[], isNightmare: boolean): str
   const plies = history.flatMap((name, i) => {
     const move = uciToMove(name);
     if (!move) return [];
-    const [from, to] = [move.from.y * 9 + move.from.x, move.to.y * 9 + move.to.x];
-    const p = board[from] ?? '';
-    board[to] = p;
-    board[from] = '';
-    const key = `${keyOf(board)}|${i % 2 ? 'r' : 'b'}`;
+    const p = board[move.from.y * 9 + move.from.x] ?? '';
+    applyRaw(move, board);
+    const key = `${boardKey(board)}|${i % 2 ? 'r' : 'b'}`;
     seen[key] = (seen[key] ?? 0) + 1;
     return [{ ...move, p }];
   });
   const { move } = choose({
-    board: keyOf(board),
+    board: boardKey(board),
     level: isNightmare ? 3 : 2,
     recent: plies.slice(-6),
     seen,
@@ -30,5 +29,3 @@ export function blackMove(history: readonly string[], isNightmare: boolean): str
   });
   return move && moveToUci(move);
 }
-
-const keyOf = (board: readonly string[]) => board.map((piece) => piece || '.').join('');

@@ -1,8 +1,7 @@
 import { type Fields, text } from '../../src/core/read';
 import { deliver, messageFrom, officialChat } from '../chats';
 import { sendMail } from '../mails';
-import type { Member } from '../records';
-import { memberByName, memberOf, OFFICIAL, type World } from '../world';
+import { memberByAccount, memberOf, OFFICIAL, type World } from '../world';
 
 const KINDS: Readonly<Record<string, string>> = {
   处罚通知: 'penalty',
@@ -15,7 +14,7 @@ const KINDS: Readonly<Record<string, string>> = {
 export function broadcast(world: World, given: Fields) {
   const target = text(given.uid);
   const all = [...world.members.values()].filter(({ uid }) => uid !== OFFICIAL);
-  const one = memberOf(world, target) ?? memberByName(world, target) ?? byCode(all, target);
+  const one = memberOf(world, target) ?? memberByAccount(world, target);
   const named = one ? [one] : [];
   const receivers = given.scope === 'one' ? named : all;
   const failedList = receivers
@@ -31,8 +30,4 @@ export function broadcast(world: World, given: Fields) {
     else deliver(world, officialChat(world, member), messageFrom(OFFICIAL, { text: body }));
   }
   return { sent: reached.length, failed: failedList.length, failedList };
-}
-
-function byCode(members: readonly Member[], code: string): Member | undefined {
-  return members.find((one) => one.code === code);
 }

@@ -33,18 +33,29 @@ export function minorsRoutes(app: App, world: World): void {
     const reports = world.reports
       .filter(({ reason, content, detail }) => ABOUT_MINORS.test(reason + content + detail))
       .map(({ id, targetUid, target, type, ts, status, content, reason }) => ({
-        ...{ id, uid: targetUid, uname: world.members.get(targetUid)?.name ?? target },
+        id,
+        uid: targetUid,
+        uname: world.members.get(targetUid)?.name ?? target,
         targetType: type === 'msg' ? 'chat' : type === 'user' ? 'profile' : type,
-        ...{ ts, status, text: content, reason },
+        ts,
+        status,
+        text: content,
+        reason,
       }));
     const contents = world.posts
       .filter((post) => ABOUT_MINORS.test(post.text))
       .map(({ uid, ts, text: words }) => ({
-        ...{ uid, uname: world.members.get(uid)?.name, type: 'post', ts, text: words },
+        uid,
+        uname: world.members.get(uid)?.name,
+        type: 'post',
+        ts,
+        text: words,
       }));
     const users = members.filter(({ minor }) => minor.on);
     return c.json({
-      ...{ appeals, reports, contents },
+      appeals,
+      reports,
+      contents,
       users: users.map((one) => accountRow(world, one)),
     });
   });

@@ -1,9 +1,10 @@
 import { achievementsOf } from '../achievements';
 import { addChat, directChat, messageFrom, officialChat } from '../chats';
 import { HOUR, MIN } from '../days';
+import { named } from '../neighbours';
 import { emptyPost } from '../posts';
 import type { Chat, Member, Message } from '../records';
-import { memberByName, OFFICIAL, type World } from '../world';
+import { OFFICIAL, type World } from '../world';
 import { DIRECTS, GROUPS, type Line } from './chats';
 import { longTalk } from './long-talk';
 import { seedMails } from './mails';
@@ -50,12 +51,6 @@ export function seedWorld(world: World): { name: string; code: string; pass: str
     const { code, pass } = named(world, name);
     return { name, code, pass };
   });
-}
-
-function named(world: World, name: string): Member {
-  const member = memberByName(world, name);
-  if (!member) throw new Error(`seed: nobody is called ${name}`);
-  return member;
 }
 
 function addPost(world: World, seed: PostSeed): void {
