@@ -236,15 +236,28 @@ test('nothing of an account comes back after it has left the phone', async ({
   expect(stored).not.toContain('林汐');
 });
 
-test('an update that was closed without an answer is not offered again by itself', async ({
+test('an update takes no dialog from its writer, and is offered by itself only once', async ({
   member,
   server,
 }) => {
+  const phone = await member('林汐', { storage });
+  const { page, sees } = phone;
+  await page.evaluate(() =>
+    (globalThis as unknown as { G: App }).G.handleAction?.('feedback', null),
+  );
+  await phone.write('比如：发帖时相册选不了', '写到一半');
   server.world.release = { ...server.world.release, version: '1.3.0', notes: '<b>新歌单</b>' };
-  const { page, sees } = await member('林汐', { storage });
+  const answered = page.waitForResponse(/api\/version/);
+  await phone.comeBack();
+  await (await answered).finished();
+  await furtherReply(page);
+  await expect(page.locator('.dialog-input')).toHaveValue('写到一半');
+  await phone.tap('取消');
+
+  await phone.comeBack();
   await sees('发现新版本 v1.3.0');
   await sees('<b>新歌单</b>');
-  await page.locator('.mask').tap({ position: { x: 10, y: 10 } });
+  await page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
   await expect(page.getByText('发现新版本')).toBeHidden();
 
   const checked = page.waitForResponse(/api\/version/);

@@ -4,6 +4,7 @@ import { ask } from '../core/native';
 import { flag, isRecord, number, text } from '../core/read';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
+import { overlayOpen } from './overlay';
 import { render } from './render';
 import { endToast, toast } from './toast';
 import { change, ui, type VersionInfo } from './ui';
@@ -93,7 +94,9 @@ function compare(info: VersionInfo, manual: boolean): void {
   if (!force) openAllRooms();
   const isPutOff = [ui.updatePromptedVersion, settings.updateSkippedVersion].includes(version);
   if (manual) endToast();
-  if (force || manual || !isPutOff) enterOptionalUpdate({ ...info, force });
+  // Another dialog may be half written. The next check offers the version.
+  const canWait = isPutOff || overlayOpen();
+  if (force || manual || !canWait) enterOptionalUpdate({ ...info, force });
 }
 
 /** The server does not insist on an update, or no longer. */
