@@ -164,6 +164,10 @@ test('what is being typed survives whatever happens around it', async ({ member,
   await keyboard.press('Enter');
   await expect(messages(linxi).last()).toHaveText('ok');
   await expect(field(linxi)).toBeEmpty();
+  // Some keyboards hand over what was copied as if it had been typed.
+  await keyboard.insertText('第一行\n第二行\n\n第四行');
+  await keyboard.press('Enter');
+  await expect.poll(() => messages(linxi).last().innerText()).toBe('第一行\n第二行\n\n第四行');
 
   await keyboard.type('下次再说');
   await linxi.shell.back();

@@ -98,6 +98,26 @@ export function chatInputNormalizeEmoji(input: Field): void {
   chatInputSetCaret(input, chatInputNodeText(before).length);
 }
 
+/** Some keyboards hand over several lines at once, and browsers make a block of each. Here lines end in breaks. */
+export function chatInputUnfoldLines(input: HTMLElement): void {
+  const lines = [...input.children].filter((child) => child.nodeName === 'DIV');
+  if (!lines.length) return;
+  const { focusNode = null, focusOffset = 0 } = document.getSelection() ?? {};
+  const begun = lines.filter(({ previousSibling: before }) => before && !endsLine(before));
+  for (const line of begun) line.before(document.createElement('br'));
+  for (const line of lines) {
+    // It only gives an empty line its height.
+    if (line.nextSibling && isBreak(line.lastChild)) line.lastChild?.remove();
+    line.replaceWith(...line.childNodes);
+  }
+  if (focusNode instanceof Text && input.contains(focusNode)) putCaret(focusNode, focusOffset);
+  else chatInputSetCaret(input, chatInputValue(input).length);
+}
+
+function endsLine(node: Node): boolean {
+  return isBreak(node) || (node instanceof Text && node.data.endsWith('\n'));
+}
+
 /** Puts an emoji at the caret, in place of what is selected; at the end when the caret is elsewhere. */
 export function chatInputInsertEmoji(input: Field, emoji: string): void {
   // The emoji can also be opened beside a field that is locked.

@@ -5,6 +5,7 @@ import {
   chatInputNormalizeEmoji,
   chatInputSetCaret,
   chatInputSetText,
+  chatInputUnfoldLines,
   chatInputValue,
   MAX_MESSAGE,
 } from './chat-input';
@@ -45,6 +46,7 @@ function onBeforeInput(input: HTMLElement, event: InputEvent): void {
 
 /** Caps the text, draws emoji as pictures, and empties an empty input so that its hint returns. */
 function settle(input: HTMLElement): void {
+  chatInputUnfoldLines(input);
   const typed = chatInputValue(input);
   if (typed.length > MAX_MESSAGE) {
     chatInputSetText(input, cut(typed, MAX_MESSAGE));
