@@ -28,3 +28,11 @@ export function postAudioPlaying(postId = postAudio.audioPostId): boolean {
   const isLoaded = Boolean(ui.audioKey) && postId === postAudio.audioPostId;
   return isLoaded && isSounding(postAudio.audioEl);
 }
+
+/** Once it has failed, a player refuses for good until it loads its file anew. Its place is then put back. */
+export function startPlayer(player: HTMLAudioElement): Promise<void> {
+  const { playbackRate } = player;
+  if (player.error) player.load();
+  player.playbackRate = playbackRate;
+  return player.play();
+}

@@ -3,7 +3,7 @@ import { ask, tell } from '../core/native';
 import { number } from '../core/read';
 import { Store } from '../core/store';
 import { pauseMusic } from '../shell/sounds';
-import { isSounding, postAudio } from './audio-state';
+import { isSounding, postAudio, startPlayer } from './audio-state';
 import { listenAudioActive, radioAudio } from './radio';
 
 /**
@@ -109,5 +109,5 @@ function resumePost(position: number): void {
 
 /** The phone may refuse; the member then has the play button. */
 export function playAgain(player: HTMLAudioElement): void {
-  player.play().catch(() => {});
+  startPlayer(player).catch(() => {});
 }

@@ -11,7 +11,7 @@ import { ui } from '../shell/ui';
 import { isOpenPost } from '../shell/where';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
 import { activeAudioWrap, paintAudioCards } from './audio-cards';
-import { isSounding, postAudio } from './audio-state';
+import { isSounding, postAudio, startPlayer } from './audio-state';
 import { showWhatWaited } from './catch-up';
 import { radioAudio } from './radio';
 import { pauseAllVideos } from './videos';
@@ -84,19 +84,10 @@ function playOrPause(): void {
 }
 
 function play(refusal: string): void {
-  const player = ensureAudio();
-  // It would refuse for good.
-  if (player.error) reload(player);
-  player.play().catch((error: unknown) => {
+  startPlayer(ensureAudio()).catch((error: unknown) => {
     // Another tap came first: nothing was refused.
     if (!(error instanceof DOMException && error.name === 'AbortError')) toast(refusal);
   });
-}
-
-/** It goes on from where it was as soon as it plays. */
-function reload(player: HTMLAudioElement): void {
-  player.load();
-  player.playbackRate = postAudio.audioSpeed;
 }
 
 export function playFromStart(): void {
