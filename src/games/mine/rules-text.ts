@@ -1,7 +1,8 @@
-/** The rules page. Its third section shows what cells look like. */
+/** The rules page, in the order in which a newcomer needs it. */
 interface Section {
   title: string;
-  text: readonly string[];
+  /** Without words it shows what cells look like. */
+  text?: readonly string[];
 }
 
 export const LEAD =
@@ -21,7 +22,6 @@ export const SECTIONS: readonly Section[] = [
   },
   {
     title: '新手图例',
-    text: [],
   },
   {
     title: '胜负',

@@ -13,7 +13,6 @@ export interface HutState {
   seed: number;
   /** By diary page, when it was read last. */
   read: Record<string, number>;
-  last: number;
   pane: Pane;
   /** The open diary page. */
   idx: number;
@@ -25,6 +24,7 @@ export interface HutState {
   /** The storeroom: paid, not yet in the fridge. */
   bag: Bin[];
   fridge: Bin[];
+  /** Of one day, and the key of the latest among them. */
   meals: Meals;
   mealsDay: string;
   lastMeal: string;
@@ -39,20 +39,25 @@ export interface HutState {
   mailOpen: string;
   chatRulesSkip: boolean;
   mealPlan: MealPlan | null;
+  /** When it was last said that she is hungry: in the hut, and by herself in the talk. */
   hungerDay: string;
   hungerChatDay: string;
+  /** Her bedtime note, and the day for which it was drawn. */
   noteText: string;
   noteDay: string;
   settings: HutSettings;
   /** Diary pages as they were first shown. */
   diarySnap: Record<string, DiarySnapshot>;
+  /** The food that the shop asks about. */
   confirmBuy: string;
-  phoneTab: string;
   /** The latest happening, one sentence; she knows of it in the chat. */
   lastEvent: string;
-  fridgeManual?: boolean;
   /** "player" once the fridge holds only what the member put there. */
   fridgeRule?: string;
+  /** For other versions of the app on the account's phones: nothing here asks for these three. */
+  fridgeManual?: boolean;
+  phoneTab: string;
+  last: number;
 
   // These stay on the phone.
   weather: Weather | null;

@@ -38,7 +38,6 @@ const TITLES: Readonly<Record<Result, readonly [title: string, text: string]>> =
 
 export const titleOf = ({ r }: MineRecord): string => TITLES[r][0];
 
-/** `sub`: the level as the head of the game shows it, but always with its mines. */
 export function endCard(game: MineRecord): Markup {
   const { r, d, w, m, sec, safe, p, a, pf, af, reason } = game;
   const [title, text] = TITLES[r];

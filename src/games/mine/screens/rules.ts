@@ -6,7 +6,7 @@ export const rulesBody = (): Markup => html`<div class="bd-page">
     <h2>扫雷 · 和芷歌比快</h2><p>${LEAD}</p>
     ${SECTIONS.map(
       ({ title, text }) =>
-        html`<h4>${title}</h4>${text.length ? text.map((words) => html`<p>${words}</p>`) : SIGNS}`,
+        html`<h4>${title}</h4>${text?.map((words) => html`<p>${words}</p>`) ?? SIGNS}`,
     )}
   </div>
   <button type="button" class="btn wide" ${use('back')}>返回</button>`;
