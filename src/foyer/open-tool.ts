@@ -1,6 +1,6 @@
 import type { ActionTable } from '../core/act';
-import { G } from '../core/app';
 import { TOOLS } from '../core/vocabulary';
+import { guarded } from '../safety/minor/gate';
 import { openDialog } from '../shell/dialog';
 import { go } from '../shell/navigate';
 import { openOutside } from '../shell/open-outside';
@@ -13,7 +13,7 @@ export const toolActions = {
 
 function askToLeaveFor(id: string | null): void {
   // Members under protection do not leave for places where strangers meet.
-  if (G.Minor?.guarded?.('qq')) return;
+  if (guarded('qq')) return;
   const tool = TOOLS.find((one) => one.id === id);
   if (!tool) {
     toast('工具不存在');

@@ -1,6 +1,6 @@
 import type { ActionTable } from '../../core/act';
-import { G } from '../../core/app';
 import { byId } from '../../core/dom';
+import { guarded } from '../../safety/minor/gate';
 import { go } from '../../shell/navigate';
 import { ui } from '../../shell/ui';
 import { contactOfficial } from './contact';
@@ -8,7 +8,7 @@ import { copyInvitation, submitCode } from './invitation';
 import { openSupportChooser } from './support-ways';
 
 export const welfareActions = {
-  'support-pay': { run: () => !G.Minor?.guarded?.('pay') && openSupportChooser() },
+  'support-pay': { run: () => !guarded('pay') && openSupportChooser() },
   'copy-invite': { run: () => copyInvitation() },
   'invite-submit': { run: () => submitCode() },
   'welfare-invite': { run: () => showInvitation() },
@@ -28,7 +28,7 @@ function showInvitation(): void {
 }
 
 function showGroup(): void {
-  if (G.Minor?.guarded?.('qq')) return;
+  if (guarded('qq')) return;
   go('support');
   setTimeout(() => toMiddle(document.querySelector('.welfare-qq-card')), SCROLL_AFTER);
 }

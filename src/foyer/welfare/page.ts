@@ -1,8 +1,8 @@
 import { type ActionName, act } from '../../core/act';
-import { G } from '../../core/app';
 import { html, type Markup } from '../../core/html';
 import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/settings';
 import { Store } from '../../core/store';
+import { isProtected } from '../../safety/minor/gate';
 import { type Entry, headHTML, type Row, rowHTML, tileHTML } from '../parts';
 import { inviteBlock } from './invite-block';
 
@@ -17,7 +17,7 @@ const TILES: readonly Entry[] = [
 
 /** What members give one another. Under minor protection nothing on it leads to payments or strangers. */
 export function renderSupport(): Markup {
-  const isMinor = G.Minor?.on?.() === true;
+  const isMinor = isProtected();
   return html`
     <div class="page">
       ${headHTML('澄音季 · 福利专区', '福利专区')}

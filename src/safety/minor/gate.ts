@@ -13,18 +13,19 @@ const CLOSED = idMap({
   qq: '未成年人模式下，外部 QQ 群与第三方链接已隐藏。',
 });
 
-export function isOn(): boolean {
+/** Whether the account is under the protection of minors. */
+export function isProtected(): boolean {
   return protection.get().on;
 }
 
 export function guarded(feature: string): boolean {
-  if (isOn()) toast(CLOSED[feature] ?? '未成年人模式下该功能暂不可用');
-  return isOn();
+  if (isProtected()) toast(CLOSED[feature] ?? '未成年人模式下该功能暂不可用');
+  return isProtected();
 }
 
 export function minorBlocked(label: string): boolean {
-  if (isOn()) {
+  if (isProtected()) {
     toast(`未成年人模式已开启，${label || '该功能'}暂不可用。如需使用请由监护人关闭未成年人模式`);
   }
-  return isOn();
+  return isProtected();
 }

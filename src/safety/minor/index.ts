@@ -2,7 +2,7 @@
 import { G } from '../../core/app';
 import { NOTHING } from '../../core/html';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
-import { guarded, isOn, minorBlocked } from './gate';
+import { guarded, isProtected, minorBlocked } from './gate';
 import { protection } from './record';
 import { followOtherPages, sync, syncNewcomer } from './sync';
 
@@ -16,14 +16,14 @@ comingActions(zone, ['minor-zone', 'copy-qq', 'copy-wx']);
 /** Only who is protected sees the strip, so nobody else waits for it. */
 function apply(): void {
   syncNewcomer();
-  document.body.classList.toggle('minor-mode', isOn());
+  document.body.classList.toggle('minor-mode', isProtected());
   if (zone.here) zone.here.showStrip();
-  else if (isOn()) zone.fetch().then(apply, () => {});
+  else if (isProtected()) zone.fetch().then(apply, () => {});
 }
 
 G.Minor = {
-  on: isOn,
-  isOn,
+  on: isProtected,
+  isOn: isProtected,
   state: protection.get,
   guarded,
   apply,

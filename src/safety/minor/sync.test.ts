@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
 import { Store } from '../../core/store';
-import { guarded, isOn } from './gate';
+import { guarded, isProtected } from './gate';
 import { isKnownWrong, isPin } from './pin';
 import { digest, protection } from './record';
 import { decide, enable, hasAgreed, sync } from './sync';
@@ -49,20 +49,20 @@ test('an answer from before a decision does not undo it', async () => {
   await left;
   await early?.answer(ON);
   await later?.answer(ON);
-  expect(isOn()).toBe(false);
+  expect(isProtected()).toBe(false);
 
   void sync();
   void sync();
   await asked[4]?.answer(ON);
   await asked[3]?.answer(OFF);
-  expect(isOn()).toBe(true);
+  expect(isProtected()).toBe(true);
 });
 
 test('an answer for one account is not kept for another', async () => {
   void sync();
   signIn('somebody else');
   await asked[0]?.answer(ON);
-  expect(isOn()).toBe(false);
+  expect(isProtected()).toBe(false);
   Store.get().me.uid = '';
   await sync();
   expect(asked).toHaveLength(1);
@@ -72,11 +72,11 @@ test('switching it on holds until the server has heard of it, and tells when it 
   void enable('123456');
   void sync();
   await asked[1]?.answer(OFF);
-  expect(isOn()).toBe(true);
+  expect(isProtected()).toBe(true);
   await asked[0]?.answer({ error: '保护密码需为 6 位数字' }, 400);
-  expect(isOn()).toBe(true);
+  expect(isProtected()).toBe(true);
   await asked[2]?.answer(OFF);
-  expect(isOn()).toBe(false);
+  expect(isProtected()).toBe(false);
   expect(said).toEqual(['未成年人模式没有保存到服务器，请重新开启']);
 });
 
@@ -88,7 +88,7 @@ test('switched on without a network, it is recorded as soon as there is one', as
   await asked[2]?.answer({});
   await asked[3]?.answer(ON);
   expect(asked.map(({ path }) => path)).toEqual(['enable', 'state', 'enable', 'state']);
-  expect([isOn(), ...said]).toEqual([true]);
+  expect([isProtected(), ...said]).toEqual([true]);
 });
 
 test.each<[body: unknown, status: number]>([
@@ -102,7 +102,7 @@ test.each<[body: unknown, status: number]>([
   decide(ON);
   void sync();
   await asked[0]?.answer(body, status);
-  expect(isOn()).toBe(true);
+  expect(isProtected()).toBe(true);
 });
 
 test('what the platform forces is on', async () => {

@@ -1,5 +1,6 @@
 import { byId } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
+import { isProtected } from '../../safety/minor/gate';
 import { currentTheme } from '../../shell/theme';
 import { toast } from '../../shell/toast';
 import { close, isOpen, minimise, paint } from '../overlay';
@@ -9,7 +10,7 @@ import { leaveHTML, type ReportDraft, reportHTML } from './dialogs';
 import { bindLongPress } from './long-press';
 import { retryByHand } from './player';
 import { type Reported, sendReport } from './reports';
-import { isMinor, radioHTML } from './screen';
+import { radioHTML } from './screen';
 import { join, joinListen, resume } from './session';
 import { onRadioChange, session } from './state';
 import { followingTalk, say, talkHTML } from './talk';
@@ -36,7 +37,7 @@ export const radioPane: Pane = {
   draw: () => html`
     <section class="sv-layer sv-listen on">
       ${radioHTML({ isUploading: isUploading() })}
-      ${over.talk && !isMinor() && talkHTML()}
+      ${over.talk && !isProtected() && talkHTML()}
       ${progress && progressHTML(progress)}
       ${over.leaving && leaveHTML()}
       ${over.report && reportHTML(over.report)}

@@ -1,8 +1,8 @@
-import { G } from '../../core/app';
 import { attr, html, list, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { number } from '../../core/read';
 import { isSounding } from '../../media/audio-state';
+import { isProtected } from '../../safety/minor/gate';
 import { fmt } from '../numbers';
 import { chatRows } from './chat';
 import { audio, deck } from './deck';
@@ -10,14 +10,10 @@ import { barOf } from './situations';
 import { current, serverNowPos, session } from './state';
 import type { Track } from './track';
 
-/** Under protection the radio only plays. */
-export function isMinor(): boolean {
-  return G.Minor?.on?.() ?? false;
-}
-
 export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
   const track = current();
-  const minor = isMinor();
+  // Under protection the radio only plays.
+  const minor = isProtected();
   return html`
     <header class="sv-head">
       <button type="button" class="sv-back" data-radio="leave" aria-label="返回">${icon('back')}</button>

@@ -1,8 +1,8 @@
 import { html, type Markup, NOTHING } from '../../../core/html';
 import { writeKey } from '../../../core/storage';
+import { isProtected } from '../../../safety/minor/gate';
 import type { Taps } from '../../../shell/layer';
 import { layer, paint } from '../layer';
-import { minorOn } from '../minor-on';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
 import care from '../words.json';
@@ -32,7 +32,7 @@ export function lettersHTML(): Markup {
 function lettersBody(): Markup {
   const { tab, restriction } = state.letters;
   if (!restriction.checked) return html`<p class="md-text" role="status">正在检查账号状态…</p>`;
-  if (minorOn()) return html`<p class="md-lock">${care.letters.minorLock}</p>`;
+  if (isProtected()) return html`<p class="md-lock">${care.letters.minorLock}</p>`;
   if (restriction.allBlocked) return letterRestrictionHTML('all');
   return html`
     <p class="md-text">${care.letters.bar} <button type="button" class="md-link" data-md-letter-rules>查看功能详情</button></p>

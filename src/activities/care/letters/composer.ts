@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../../core/html';
-import { minorOn } from '../minor-on';
+import { isProtected } from '../../../safety/minor/gate';
 import { button } from '../parts';
 import { state } from '../state';
 import care from '../words.json';
@@ -20,7 +20,7 @@ export function letterRestrictionHTML(form: 'all' | 'send'): Markup {
 
 export function letterWriteHTML(): Markup {
   const { minorBlocked, restriction } = state.letters;
-  if (minorOn() || minorBlocked) {
+  if (isProtected() || minorBlocked) {
     return html`<p class="md-lock">未成年人保护模式已开启，一起写信的寄信、收信与回复暂不开放。</p>`;
   }
   if (restriction.sendBlocked) return letterRestrictionHTML('send');

@@ -1,7 +1,7 @@
+import { isProtected } from '../../../safety/minor/gate';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { popCheck } from '../layer';
-import { minorOn } from '../minor-on';
 import { apiPost, codeOf } from '../server';
 import { state } from '../state';
 import { forgetSent, wordsIn } from '../written';
@@ -12,7 +12,7 @@ export const LONGEST_LETTER = 300;
 export const LONGEST_REPLY = 200;
 
 export const postLetter = once(async () => {
-  if (minorOn()) {
+  if (isProtected()) {
     toast('未成年人暂不开放向陌生人寄信');
     return;
   }
