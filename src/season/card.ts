@@ -51,7 +51,8 @@ export function ways(className = ''): Markup {
   )}`;
 }
 
-export function take(way: string): void {
+/** By its name in `WAYS`. */
+export function openWay(way: string): void {
   if (way !== 'travel') {
     G.SV?.open?.(way);
     return;
@@ -67,5 +68,5 @@ export function cardTapped(event: Event): void {
   const way = closest(event.target, '#svHome [data-sv]');
   if (!way) return;
   event.preventDefault();
-  take(way.dataset.sv ?? '');
+  openWay(way.dataset.sv ?? '');
 }

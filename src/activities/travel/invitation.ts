@@ -1,6 +1,6 @@
 import { number, text } from '../../core/read';
 import { copyText } from '../../shell/copy';
-import { ask } from './act';
+import { ask } from './ask';
 import { apiPost } from './server';
 import { state } from './state';
 

@@ -1,6 +1,6 @@
 import { number } from '../../core/read';
 import { toast } from '../../shell/toast';
-import { ask } from './act';
+import { ask } from './ask';
 import { readPostcard } from './read-travel';
 import { MAX_WORDS } from './sections/postcards';
 import { apiPost } from './server';

@@ -1,7 +1,7 @@
 import { type Fields, number, text } from '../../core/read';
 import { writeKey } from '../../core/storage';
 import { toast } from '../../shell/toast';
-import { ask } from './act';
+import { ask } from './ask';
 import { askVoteConfirm } from './confirm-vote';
 import { voteClosed } from './deadlines';
 import { NO_MORE_VOTES } from './failures';

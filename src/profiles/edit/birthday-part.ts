@@ -1,32 +1,8 @@
-import { act } from '../../core/act';
 import { attr, html, type Markup } from '../../core/html';
 import type { Me } from '../../core/records';
 import { objectionPlace } from '../../shell/objection';
 import { bdayDayLabel, bdayMonthDays, bdayMonthLabel, bdayText } from '../birthday-dates';
 import { type Draft, isChanged, yearOf } from './draft';
-
-const GENDERS = [
-  ['男', 'male'],
-  ['女', 'female'],
-  ['保密', ''],
-] as const;
-
-export function genderHTML({ gender = '', genderVisible }: Me): Markup {
-  const isShown = genderVisible === true;
-  return html`
-    <section class="ed-part">
-      <h2 class="field-label">性别</h2>
-      <div class="gender-row">${GENDERS.map(([label, value]) => {
-        const isOn = value === gender;
-        return html`<button type="button" class="seg-btn${isOn && ' on'}"${act('set-gender', value)}${attr('aria-pressed', String(isOn))}>${label}</button>`;
-      })}</div>
-      <label class="gender-toggle">
-        <input id="genderVisible" type="checkbox"${attr('checked', isShown)}${attr('disabled', !gender)}>
-        <span>在个人主页展示性别（社区帖子和评论区永远不显示）</span>
-      </label>
-      <p class="hint">只有你打开这个开关，别人进入你的个人主页时才看得到性别；发帖、评论、列表一律不显示。</p>
-    </section>`;
-}
 
 /** A birthday is given once; whether others see it can always be changed. */
 export function birthdayHTML({ birthdaySelf = {} }: Me, draft: Draft): Markup {

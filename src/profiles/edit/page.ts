@@ -12,7 +12,7 @@ import { navBar } from '../../shell/nav-bar';
 import { go } from '../../shell/navigate';
 import { objectionPlace } from '../../shell/objection';
 import { MARK_LEVELS } from '../bio';
-import { birthdayHTML, genderHTML } from './birthday-part';
+import { birthdayHTML } from './birthday-part';
 import { draftOf, forgetDraft } from './draft';
 import { BACKGROUND_LEVEL, COLOUR_LEVEL, gateLevel } from './gates';
 import { NAME_COLOURS } from './name-colours';
@@ -69,6 +69,29 @@ function faceHTML(me: Me): Markup {
         ${me.photo && html`<button type="button" class="btn small quiet"${act('clear-my-photo')}>恢复默认</button>`}
       </div>
     </div>`;
+}
+
+const GENDERS = [
+  ['男', 'male'],
+  ['女', 'female'],
+  ['保密', ''],
+] as const;
+
+function genderHTML({ gender = '', genderVisible }: Me): Markup {
+  const isShown = genderVisible === true;
+  return html`
+    <section class="ed-part">
+      <h2 class="field-label">性别</h2>
+      <div class="gender-row">${GENDERS.map(([label, value]) => {
+        const isOn = value === gender;
+        return html`<button type="button" class="seg-btn${isOn && ' on'}"${act('set-gender', value)}${attr('aria-pressed', String(isOn))}>${label}</button>`;
+      })}</div>
+      <label class="gender-toggle">
+        <input id="genderVisible" type="checkbox"${attr('checked', isShown)}${attr('disabled', !gender)}>
+        <span>在个人主页展示性别（社区帖子和评论区永远不显示）</span>
+      </label>
+      <p class="hint">只有你打开这个开关，别人进入你的个人主页时才看得到性别；发帖、评论、列表一律不显示。</p>
+    </section>`;
 }
 
 /** Changes a week by level. */

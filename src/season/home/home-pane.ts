@@ -1,7 +1,7 @@
 import { html } from '../../core/html';
 import { boardPane } from '../board/board-pane';
 import { boardSections, heroHTML } from '../board/sections';
-import { take, ways } from '../card';
+import { openWay, ways } from '../card';
 import { head } from '../head';
 import { close } from '../overlay';
 
@@ -16,7 +16,7 @@ export const home = boardPane({
     'data-sv'(way) {
       // The journey has a layer of its own, and nothing behind it.
       if (way === 'travel') close();
-      take(way);
+      openWay(way);
     },
   },
 });

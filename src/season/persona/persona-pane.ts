@@ -3,7 +3,7 @@ import { head } from '../head';
 import { paint } from '../overlay';
 import type { Pane } from '../pane';
 import { foldDist, isUnfolded, unfoldDist } from './distribution';
-import { begin, enterTest, pick, previous, startScreen, test } from './persona-test';
+import { begin, enterTest, pick, previous, startScreen, test } from './questionnaire';
 import type { Mode } from './questions';
 import { resultHTML } from './result-screen';
 import type { Letter } from './score';

@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../core/html';
-import type { test } from './persona-test';
+import type { test } from './questionnaire';
 import { type Mode, QUESTIONS } from './questions';
 
 export function startHTML(): Markup {

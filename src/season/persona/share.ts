@@ -2,7 +2,7 @@ import { html, type Markup } from '../../core/html';
 import { type SharePicture, savePicture } from '../../shell/share-picture';
 import { toast } from '../../shell/toast';
 import { paint } from '../overlay';
-import { test } from './persona-test';
+import { test } from './questionnaire';
 import type { Result } from './score';
 import { makeSharePicture } from './share-picture';
 

@@ -7,7 +7,7 @@ import care from '../words.json';
 import { cue } from './cues';
 import { everySecond } from './seconds';
 
-export const PHASES = [
+const PHASES = [
   { key: 'inhale', label: '吸气', seconds: 4 },
   { key: 'hold', label: '屏息', seconds: 7 },
   { key: 'exhale', label: '呼气', seconds: 8 },

@@ -27,7 +27,7 @@ export function noteBalance(count: unknown): void {
 }
 
 /** How much the giving of flowers is worth, where the server does not say. */
-export const RATES = { xpStep: 5, xpReward: 5, featuredMin: 10, featuredXp: 15 } as const;
+const RATES = { xpStep: 5, xpReward: 5, featuredMin: 10, featuredXp: 15 } as const;
 
 export async function openFlowers(): Promise<void> {
   const { flowerTasks } = Store.get().me;
