@@ -16,7 +16,15 @@ export function memberLevel(
   const { streak = 0, streakBest = 0, postCount = 0 } = user;
   const { v, vType, vSub, officialCert, levelOverride, lv } = user;
   return levelInfo(user.xp, {
-    ...{ v, vType, vSub, officialCert, levelOverride, lv, uid, friends, streak },
+    v,
+    vType,
+    vSub,
+    officialCert,
+    levelOverride,
+    lv,
+    uid,
+    friends,
+    streak,
     posts: Math.max(posts, postCount),
     streakBest: Math.max(streak, streakBest),
     official: user.official || uid === OFFICIAL,

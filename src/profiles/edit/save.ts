@@ -42,7 +42,11 @@ export const saveProfile = once(async (isMine) => {
   if (API.isRemote()) {
     const { bg = 0, gender = '' } = me;
     const reply = await API.profile({
-      ...{ name, bio, bg, gender, birthdayShow: draft.isShown },
+      name,
+      bio,
+      bg,
+      gender,
+      birthdayShow: draft.isShown,
       ...(mayGiveBirthday(me) && isDateGiven(draft) && { birthday: birthdayOf(draft) }),
     });
     if (!isMine()) return;

@@ -45,7 +45,9 @@ const ICONS: Readonly<Record<string, IconName>> = { ban: 'shield', ignore: 'chec
 export function adminPenaltySheet(target: Target): void {
   const uid = accountOf(target);
   const row = (code: string, label: string, icon: IconName, danger = false): SheetItem => ({
-    ...{ label, icon, danger },
+    label,
+    icon,
+    danger,
     onClick: () => void adminAct(target, code, uid),
   });
   const { report } = target;

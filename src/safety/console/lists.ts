@@ -104,7 +104,9 @@ function minorRow({ uid, name, code, minorSince, minorForced, minorPwdSet }: Acc
           ? flagHTML('强制模式无需重置密码')
           : minorPwdSet
             ? button({
-                ...{ words: '重置保护密码', action: 'admin-minor-reset', id: uid },
+                words: '重置保护密码',
+                action: 'admin-minor-reset',
+                id: uid,
                 about: `pin ${uid}`,
               })
             : flagHTML('未设密码，无需重置')

@@ -105,8 +105,14 @@ const OVERVIEW: FieldReaders<Overview> = {
 
 export function readOverview(value: unknown): Overview {
   const empty: Overview = {
-    ...{ open: 0, done: 0, posts: 0, listenIndex: 0 },
-    ...{ users: [], reports: [], listenReports: [], listenQueue: [] },
+    open: 0,
+    done: 0,
+    posts: 0,
+    listenIndex: 0,
+    users: [],
+    reports: [],
+    listenReports: [],
+    listenQueue: [],
   };
   return isRecord(value) ? fill(empty, value, OVERVIEW) : empty;
 }
@@ -127,8 +133,17 @@ export function readListenReports(value: unknown): ListenReport[] {
   return listOf(value, (one) => {
     if (!isRecord(one)) return null;
     const empty: ListenReport = {
-      ...{ id: '', kind: '', target: '', content: '', reason: '', byName: '' },
-      ...{ targetUid: '', audioUrl: '', ts: 0, status: '', act: '' },
+      id: '',
+      kind: '',
+      target: '',
+      content: '',
+      reason: '',
+      byName: '',
+      targetUid: '',
+      audioUrl: '',
+      ts: 0,
+      status: '',
+      act: '',
     };
     return fill(empty, one, LISTEN_REPORT);
   });

@@ -16,8 +16,13 @@ export function thisSession(): () => boolean {
 export function beginSession(adminPass: string): void {
   session++;
   change({
-    ...{ adminAuthed: true, adminPass, adminCache: null, adminError: '' },
-    ...{ adminLoading: adminPass !== '', adminRefreshBusy: false, adminRetried: false },
+    adminAuthed: true,
+    adminPass,
+    adminCache: null,
+    adminError: '',
+    adminLoading: adminPass !== '',
+    adminRefreshBusy: false,
+    adminRetried: false,
   });
   showConsole();
 }
@@ -25,8 +30,12 @@ export function beginSession(adminPass: string): void {
 function endSession(): void {
   session++;
   change({
-    ...{ adminAuthed: false, adminPass: '', adminCache: null, adminError: '' },
-    ...{ adminLoading: false, adminRefreshBusy: false },
+    adminAuthed: false,
+    adminPass: '',
+    adminCache: null,
+    adminError: '',
+    adminLoading: false,
+    adminRefreshBusy: false,
   });
 }
 

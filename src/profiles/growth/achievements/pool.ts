@@ -39,8 +39,16 @@ function complete(sent: Achievement): Achievement {
   if (!known) return sent;
   const { name, mark, desc, target, quality, color, hidden = false, limited = 0 } = known;
   return {
-    ...{ name, mark, desc, target, quality, color },
-    ...{ hidden, limited: limited > 0, limit: limited, qualityLabel: QUALITY_LABEL[quality] },
+    name,
+    mark,
+    desc,
+    target,
+    quality,
+    color,
+    hidden,
+    limited: limited > 0,
+    limit: limited,
+    qualityLabel: QUALITY_LABEL[quality],
     ...sent,
   };
 }

@@ -12,7 +12,10 @@ export interface Item {
 }
 
 const item = (id: string, name: string, group: string, condition: string): Item => ({
-  ...{ id, name, group, condition },
+  id,
+  name,
+  group,
+  condition,
   style: id,
 });
 

@@ -87,7 +87,14 @@ export function readAppeal(value: unknown): ForceAppeal | null {
   if (!isRecord(value)) return null;
   const { devices } = value;
   const empty: ForceAppeal = {
-    ...{ id: '', uid: '', name: '', ts: 0, count: 0, text: '', forceReason: '', relatedCount: 0 },
+    id: '',
+    uid: '',
+    name: '',
+    ts: 0,
+    count: 0,
+    text: '',
+    forceReason: '',
+    relatedCount: 0,
     hasDevices: Array.isArray(devices) && devices.length > 0,
   };
   return fill(empty, value, APPEAL);
@@ -96,8 +103,15 @@ export function readAppeal(value: unknown): ForceAppeal | null {
 export function readCase(value: unknown): MinorCase | null {
   if (!isRecord(value)) return null;
   const empty: MinorCase = {
-    ...{ id: '', uid: '', uname: '', targetType: '', type: '' },
-    ...{ ts: 0, status: '', text: '', reason: '' },
+    id: '',
+    uid: '',
+    uname: '',
+    targetType: '',
+    type: '',
+    ts: 0,
+    status: '',
+    text: '',
+    reason: '',
   };
   return fill(empty, value, CASE);
 }

@@ -54,8 +54,11 @@ function appealCard(appeal: ForceAppeal): Markup {
   const { id, uid, name, ts, count, text, forceReason, hasDevices, relatedCount } = appeal;
   const answer = (words: string, action: string, danger = false): Markup =>
     button({
-      ...{ words, action: 'admin-minor-appeal', id: `${id}|${action}` },
-      ...{ about: `appeal ${id}`, danger },
+      words,
+      action: 'admin-minor-appeal',
+      id: `${id}|${action}`,
+      about: `appeal ${id}`,
+      danger,
     });
   return card({
     kind: 'apply',
@@ -122,8 +125,11 @@ function actBtns(uid: string, reportId: string, more?: Child): Markup {
   if (!uid) return html`<small class="adm-why">缺少账号编号，无法处置</small>`;
   const sanction = (words: string, type: string, danger = false): Markup =>
     button({
-      ...{ words, action: 'admin-minor-act', id: `${uid}|${type}|${reportId}` },
-      ...{ about: `minor ${uid}`, danger },
+      words,
+      action: 'admin-minor-act',
+      id: `${uid}|${type}|${reportId}`,
+      about: `minor ${uid}`,
+      danger,
     });
   return html`<div class="adm-acts">
     ${sanction('警告', 'warn')}${sanction('禁言', 'mute')}${sanction('封禁', 'ban', true)}${sanction('解除', 'restore')}${more}
@@ -134,8 +140,11 @@ function forceBtns({ uid, minorForced }: FlaggedMinor): Child {
   if (!uid) return null;
   const force = (words: string, mode: string, danger = false): Markup =>
     button({
-      ...{ words, action: 'admin-minor-force', id: `${uid}|${mode}` },
-      ...{ about: `minor ${uid}`, danger },
+      words,
+      action: 'admin-minor-force',
+      id: `${uid}|${mode}`,
+      about: `minor ${uid}`,
+      danger,
     });
   return html`<div class="adm-force">${
     minorForced
