@@ -151,6 +151,17 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
   expect(await newest.boundingBox()).toEqual(before);
 });
 
+test('what is typed in stands above the keyboard, also far down a page with tabs', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  await phone.goTo('福利');
+  const field = phone.page.locator('#inviteCodeInput');
+  await field.tap();
+  await phone.page.setViewportSize({ width: 390, height: 380 });
+  await expect(field).toBeInViewport({ ratio: 1 });
+});
+
 test('far down a page a button leads back to its top, unless nobody moves', async ({ member }) => {
   const phone = await member('林汐', WITH_CLOCK);
   await phone.goTo('社区');

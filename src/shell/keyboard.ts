@@ -76,9 +76,11 @@ function showField(target: HTMLElement): void {
     else if (place.top < sight.top + 10) messages.scrollTop -= sight.top - place.top + 12;
   }
   showAnswered();
-  closest(target, '.field, .dialog-input')?.scrollIntoView({ block: 'nearest' });
   const draft = closest(target, '.compose-body');
-  if (draft) {
+  if (!draft) {
+    // With its label, where it has one.
+    (closest(target, '.field') ?? target).scrollIntoView({ block: 'nearest' });
+  } else {
     const sight = draft.getBoundingClientRect();
     const hidden = place.bottom - sight.bottom;
     // A text longer than the screen keeps its beginning: the caret may be there.
