@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import type { App } from '../src/core/app';
+import { DAY } from '../src/core/time';
 import { expect, test } from './fixture';
 import { type Phone, stopClock } from './phone';
 
@@ -142,6 +143,25 @@ test('whoever returns to the middle of the community after a busy night finds th
   await phone.comeBack();
   await expect(phone.page.locator('.post').filter({ hasText: '夜里的第 39 句' })).toBeAttached();
   await expect(phone.page.locator(`.post[data-id="${id}"]`)).toBeInViewport();
+});
+
+test('a phone that lay open overnight offers the tasks of the new day', async ({
+  member,
+  server,
+}) => {
+  await server.as('林汐').ask('POST', '/api/checkin', {});
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
+  const { page } = phone;
+  await phone.goTo('社区');
+  await phone.tap(page.locator('[data-act="flowers"]'));
+  const task = page.locator('.fl-task', { hasText: '签到' });
+  await phone.tap(task.getByText('领取', { exact: true }));
+  await expect(task).toContainText('已领取');
+  await phone.leave();
+  server.world.now = () => Date.now() + DAY;
+  await page.clock.fastForward(DAY);
+  await phone.comeBack();
+  await expect(task).toContainText('待完成');
 });
 
 test('a session that ended while the phone slept: its member signs in again and loses nothing', async ({

@@ -3,6 +3,7 @@ import { G } from '../core/app';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyMe } from './account';
+import { heedServerDay } from './new-day';
 import { maybeAccountNotice } from './notices';
 import { renderQuietly } from './render';
 import { isSessionOver, leaveForSignIn, returnFromSignIn } from './session-over';
@@ -38,6 +39,7 @@ export async function refreshSelf(force = false): Promise<void> {
   applyMe(reply);
   returnFromSignIn();
   maybeAccountNotice(account);
+  heedServerDay();
   if (JSON.stringify(me) !== before) renderQuietly();
 }
 

@@ -1,4 +1,5 @@
 import { Store } from '../../core/store';
+import { onNewDay } from '../../shell/new-day';
 import { bindReturn } from './countdown';
 import { acceptByHand, maybeAutoAccept } from './invite/accept';
 import { copyInvite, createInvite, shareInvite } from './invite/create';
@@ -30,7 +31,14 @@ export function open(invitation = ''): void {
   const { left } = layer;
   bindReturn(left);
   startPolls(left);
+  onNewDay(beginDay, left);
   loadFirst();
+}
+
+/** Yesterday's last word was that there are no more chances. */
+function beginDay(): void {
+  const { view, busy, pictureCard } = state;
+  if (!busy && !pictureCard && (view === 'intro' || view === 'result')) void loadState();
 }
 
 const commands: Readonly<Record<string, () => unknown>> = {

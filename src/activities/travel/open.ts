@@ -1,8 +1,9 @@
 import { byId } from '../../core/dom';
+import { onNewDay } from '../../shell/new-day';
 import { toSignIn } from '../to-sign-in';
 import { copyLink, loadInvite } from './invitation';
 import { addTaps, close, isOpen, openLayer, renderPage, renderPart } from './layer';
-import { cancelRetry, loadFirst, loadOverview } from './overview';
+import { cancelRetry, loadFirst, loadOverview, refresh } from './overview';
 import { likeMessage, postMessage } from './postcards';
 import { closeReportSheet, openReportSheet, submitReport } from './report';
 import { wordCount } from './sections/postcards';
@@ -18,6 +19,7 @@ export function open(): void {
   // The scrolling box is new with each opening, and its event does not rise.
   element?.addEventListener('scroll', slideLand, { signal: left, capture: true, passive: true });
   left.addEventListener('abort', cancelRetry);
+  onNewDay(refresh, left);
   loadFirst();
 }
 

@@ -6,6 +6,7 @@ import './decoration/decoration.css';
 import './birthday/birthday.css';
 import { addActions } from '../../core/act';
 import { learnFriends } from '../../shell/followers';
+import { onNewDay } from '../../shell/new-day';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
 import { achievementActions } from './achievements/actions';
@@ -18,6 +19,7 @@ import { noteWish } from './birthday/wish-form';
 import { renderBirthdayZone } from './birthday/zone-page';
 import { flowerActions } from './flowers/actions';
 import { renderFlowers } from './flowers/page';
+import { refreshFlowers } from './flowers/wallet';
 import { watchCheckin } from './levels/checkin-card';
 import { renderLevel } from './levels/page';
 import { stayCurrent } from './stay-current';
@@ -38,7 +40,13 @@ addPages({
     },
   },
   achievements: { draw: renderAchievements, seen: noteSeen, enter: stayCurrent },
-  flowers: { draw: renderFlowers, enter: () => void learnFriends().then(render) },
+  flowers: {
+    draw: renderFlowers,
+    enter(left) {
+      void learnFriends().then(render);
+      onNewDay(refreshFlowers, left);
+    },
+  },
   birthday: renderBirthday,
   birthdayZone: {
     draw: renderBirthdayZone,

@@ -1,4 +1,5 @@
 import { html, type Markup } from '../../core/html';
+import { onNewDay } from '../../shell/new-day';
 import { head } from '../head';
 import { paint } from '../overlay';
 import type { Pane } from '../pane';
@@ -13,21 +14,25 @@ interface BoardPane {
   taps?: Pane['taps'];
 }
 
-/** A pane that shows the board once it is there. It asks anew on every opening. */
+/** A pane that shows the board once it is there. It asks anew on every opening, and each day. */
 export function boardPane({ id, head, content, taps = {} }: BoardPane): Pane {
   let board: SeasonBoard | null = null;
   return {
     draw: () => html`
       ${head}
       <div class="sv-body" id="${id}">${board ? content(board) : html`<p class="sv-loading">正在读取澄音数据……</p>`}</div>`,
-    async enter(left) {
+    enter(left) {
+      const load = async (): Promise<void> => {
+        const answer = await getBoard();
+        if (left.aborted) return;
+        board = answer;
+        paint();
+      };
       left.addEventListener('abort', () => {
         board = null;
       });
-      const answer = await getBoard();
-      if (left.aborted) return;
-      board = answer;
-      paint();
+      onNewDay(load, left);
+      void load();
     },
     taps,
   };
