@@ -50,6 +50,27 @@ test('each event says in plain words what happened', async ({ server, member }) 
   }
 });
 
+test('a new name reaches what its member has written before, also while somebody answers', async ({
+  server,
+  member,
+}) => {
+  const yanqiu = server.as('砚秋');
+  const post = await server.as('林汐').post('新歌的第一句');
+  await yanqiu.comment(post, '再来一遍');
+  const phone = await member('林汐', { at: `#post=${post}` });
+  const { page } = phone;
+  await phone.sees('再来一遍');
+  await phone.write('友善评论，理性讨论', '写到一半');
+
+  await yanqiu.ask('POST', '/api/profile', { name: '砚秋的灯' });
+  await expect(page.locator('.cm-row').filter({ hasText: '再来一遍' })).toContainText('砚秋的灯');
+  await expect(page.locator('#cmInput')).toHaveValue('写到一半');
+  await expect(page.locator('#cmInput')).toBeFocused();
+  await phone.tap('返回');
+  await phone.openChat('砚秋的灯');
+  await expect(page.locator('.nav-title')).toHaveText('砚秋的灯');
+});
+
 test('who follows whom stays right, and with it who may write freely', async ({
   server,
   member,
