@@ -27,6 +27,7 @@ export function updateNet(isFirst = false): void {
   const trouble = netTrouble();
   bar.hidden = !trouble && ui.netBusy === 0;
   document.body.classList.toggle('has-net-bar', trouble !== null);
+  document.body.classList.toggle('is-syncing', !trouble && !bar.hidden);
   if (bar.hidden) return;
   bar.className = trouble ? 'net-bar off' : 'net-bar loading';
   const words = trouble ? TROUBLE[trouble] : '正在同步…';
