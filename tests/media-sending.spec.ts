@@ -38,6 +38,37 @@ test('what is chosen for a chat arrives in that chat, once', async ({ server, me
   await linxi.sees('清晰度偏低，请选择短边 480px 以上的视频');
 });
 
+test('a film that was taken back, or whose member has left, is not sent any further', async ({
+  member,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await phone.openChat('砚秋');
+  const upload = '/api/media/upload';
+  faults.hold({ path: upload });
+  const films = page.locator('.msg.mine .qnl-video');
+  const before = await films.count();
+  const takeBack = async () => {
+    const finger = await phone.touch(films.last());
+    await phone.tap('撤回这条消息');
+    await finger.lift();
+  };
+  const signOut = async () => {
+    await page.evaluate(() => Object(globalThis).G.handleAction('logout', null));
+    await phone.tap('退出');
+  };
+  for (const end of [takeBack, signOut]) {
+    const begun = page.waitForRequest(`**${upload}`);
+    await phone.choose(await attach(phone), 'v_lake.mp4');
+    await begun;
+    await expect(films).toHaveCount(before + 1);
+    const ended = page.waitForEvent('requestfailed', (one) => one.url().endsWith(upload));
+    await end();
+    await ended;
+  }
+});
+
 test('a new face is cut from a photo, and only worn once the server has it', async ({
   server,
   member,

@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import type { Message } from '../core/records';
 import { Store } from '../core/store';
-import { dropFile, fileOf } from './local-files';
+import { dropFile, fileOf, uploadSignal } from './local-files';
 import { type Content, findOutgoing } from './outbox';
 
 /** What the server has to be told, after whatever still lies on this phone only was uploaded. */
@@ -20,7 +20,7 @@ export async function contentOf(
   if (video) {
     if (!isLocal(video) || !file) return { words: text, content: { video, duration } };
     note({ uploading: true });
-    const { url } = await stored(API.uploadVideo(file));
+    const { url } = await stored(API.uploadVideo(file, undefined, uploadSignal(clientId)));
     note({ uploading: false, video: url });
     dropFile(clientId);
     return { words: text, content: { video: url, duration } };

@@ -6,6 +6,7 @@ import { Store } from '../core/store';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat } from '../shell/where';
+import { dropFile } from './local-files';
 import { withdraw } from './outbox';
 import { currentChat } from './temporary-chat';
 
@@ -18,6 +19,7 @@ export function recallMsg(chatId: string, message: Message): void {
   if (message.id) {
     void recall(chatId, message);
   } else if (message.local || message.uploading) {
+    dropFile(message.clientId);
     // The server knows a message by its own time, which the reply brings.
     withdraw(message, (reply) => {
       const { id, ts } = record(reply);
