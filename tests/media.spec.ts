@@ -191,6 +191,12 @@ test('moving pictures move when they are asked to, and the back key closes them'
   await phone.tap(sea);
   await expect(sea.locator('video')).toHaveCount(0);
 
+  await phone.tap(sea.getByLabel('播放动态照片'));
+  await phone.tap(inPost(phone, '看海', '.post-more'));
+  await expect(sea.locator('video')).toHaveCount(0);
+  await expect(page.getByText('动态照片播放失败'), 'the menu ended it').toHaveCount(0);
+  await phone.tap('取消');
+
   await phone.tap(inPost(phone, '会眨眼', '.media-cell'));
   const gif = page.getByLabel('动图画面');
   await phone.tap(page.getByText('播放动图'));

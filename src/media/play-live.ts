@@ -35,8 +35,10 @@ export function playLiveButton(button: HTMLElement | undefined): void {
   };
   const fail = (): void => {
     if (!clip.isConnected) return;
+    // Menus empty every player of the page, which is no failure.
+    const isEmptied = !clip.getAttribute('src');
     end();
-    toast('动态照片播放失败，请再点一次');
+    if (!isEmptied) toast('动态照片播放失败，请再点一次');
   };
   clip.addEventListener('ended', end);
   clip.addEventListener('error', fail);
