@@ -138,6 +138,7 @@ export function onVideoError(player: VideoPlayer): void {
 /** Sheets and the like empty every player of the page, which is still there when they close. */
 function takeSourceBack(player: VideoPlayer): void {
   const { card, video } = player;
+  stopWaiting(player);
   if (!card.isConnected || !card.dataset.src) return;
   if (video.preload === 'auto') video.preload = 'metadata';
   load(player, card.dataset.src);
