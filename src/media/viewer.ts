@@ -11,6 +11,7 @@ import { syncStatusBar } from '../shell/system-bars';
 import { playGifOnce } from './play-gif';
 import { playLiveOnce } from './play-live-once';
 import { listenAudioActive, muteVideoIfListening } from './radio';
+import { pauseAllVideos } from './videos';
 import { bindZoom } from './viewer-zoom';
 
 /** At most one thing is shown over the whole screen. */
@@ -124,6 +125,8 @@ export function openVideoPlayer(address: string): void {
 /** A tap on the layer itself closes it, and so does one on the given parts. */
 function show(layer: HTMLElement, closers: string): void {
   closeViewer();
+  // A film that goes on underneath would be heard and not seen.
+  pauseAllVideos();
   viewer = layer;
   layer.addEventListener('click', ({ target }) => {
     if (target === layer || closest(target, closers)) closeViewer();
