@@ -355,7 +355,17 @@ test('a link copied in another app opens once, and a glance aside opens none', a
   await phone.shell.answer('readClipboard', '快看 https://QUENLO.example/p/p1000001?x=1');
   await lookAway(1000);
   await expect(opened).toBeHidden();
+  // The screen comes first, then the focus, and only with it the clipboard.
+  const focus = (isHere: boolean) =>
+    phone.page.evaluate((has) => {
+      document.hasFocus = () => has;
+      if (has) dispatchEvent(new Event('focus'));
+    }, isHere);
+  await focus(false);
   await lookAway(1300);
+  await expect(opened).toBeHidden();
+  await focus(true);
+  await clock.runFor(600);
   await expect(opened).toBeVisible();
   await clock.runFor(2000);
   await lookAway(1300);

@@ -27,6 +27,8 @@ export function noteHidden(): void {
 
 /** Only what was copied elsewhere: a link copied inside the app must not open here. */
 export function checkClipboardAfterResume(): void {
+  // Phones show the clipboard only to the app that has the focus, and it comes a moment after the screen.
+  if (!document.hasFocus()) return;
   const isBack = hiddenAt > 0 && Date.now() - hiddenAt >= AWAY;
   hiddenAt = 0;
   if (isBack) checkClipboardPost();
