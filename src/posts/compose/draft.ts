@@ -50,7 +50,13 @@ let isUnasked = false;
 
 /** GIFs of this run, by their addresses. They die with the page, and so does their place in a draft. */
 const gifs = new Map<string, PickedGif>();
+
+/** Ends with the account: the next one must not send its files. */
+let uploads = new AbortController();
+
 belongings.push(() => {
+  uploads.abort();
+  uploads = new AbortController();
   gifs.forEach(releaseAddress);
   gifs.clear();
   isUnasked = false;
@@ -177,8 +183,9 @@ async function keepVideo(video: PickedVideo | null): Promise<PickedVideo | null>
   if (!video?.file || !API.isRemote()) return video;
   const { file, name, duration, width = 0, height = 0 } = video;
   toast('正在保存视频草稿…');
-  const { url } = await API.uploadVideo(file).catch(() => ({ url: '' }));
-  if (!url) toast('视频草稿上传失败，已先保存文字和图片');
+  const { signal } = uploads;
+  const { url } = await API.uploadVideo(file, undefined, signal).catch(() => ({ url: '' }));
+  if (!url && !signal.aborted) toast('视频草稿上传失败，已先保存文字和图片');
   return { url, name, duration, width, height, fit: '', uploaded: true };
 }
 
@@ -186,8 +193,9 @@ async function keepAudio(audio: PickedAudio | null): Promise<PickedAudio | null>
   if (!audio?.file || !API.isRemote()) return audio;
   const { file, name, duration, title } = audio;
   toast('正在保存音频草稿…');
-  const { url } = await API.uploadAudio(file).catch(() => ({ url: '' }));
-  if (!url) toast('音频草稿上传失败，已先保存文字和图片');
+  const { signal } = uploads;
+  const { url } = await API.uploadAudio(file, undefined, signal).catch(() => ({ url: '' }));
+  if (!url && !signal.aborted) toast('音频草稿上传失败，已先保存文字和图片');
   return { url, name, duration, title, uploaded: true };
 }
 
