@@ -24,6 +24,12 @@ test('the team holds what is no secret, whatever the server sent of it', () => {
   );
 });
 
+test('what the demonstration counts as reached is reached everywhere', () => {
+  Store.get().me.streak = 3;
+  const lists = [ownAchievements(), achPool('me')];
+  expect(lists.map((list) => list.find(({ key }) => key === 'achStay')?.got)).toEqual([true, true]);
+});
+
 test('the own page takes the server at its word, and the red dot goes out for both readings', () => {
   Store.get().me.achievements = [
     { key: 'achComment', got: false, now: 14 },

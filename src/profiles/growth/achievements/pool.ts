@@ -8,10 +8,14 @@ import { wholeStats } from '../../own-stats';
 /** What a member's wall and the dialogs on it are drawn from. */
 export function achPool(uid: string): Achievement[] {
   if (isOfficial(uid)) return teamList();
+  const list = sameUid(uid, 'me') ? listedAchievements() : Store.knownUser(uid)?.achievements;
+  return list?.map(complete) ?? [];
+}
+
+/** The account's own as the server lists them, or as this phone counts them while it lists none. */
+export function listedAchievements(): readonly Achievement[] {
   const { me } = Store.get();
-  const isMe = sameUid(uid, 'me');
-  const sent = (isMe ? me : Store.knownUser(uid))?.achievements ?? [];
-  return isMe && !sent.length ? achOf(me) : sent.map(complete);
+  return me.achievements?.length ? me.achievements : achOf(me, wholeStats());
 }
 
 /** The first day of the community. */

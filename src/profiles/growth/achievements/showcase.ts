@@ -1,4 +1,3 @@
-import { achOf } from '../../../core/achievements';
 import { API } from '../../../core/api';
 import { readAccount } from '../../../core/read-account';
 import type { Achievement } from '../../../core/records';
@@ -8,6 +7,7 @@ import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
 import { inTurn } from '../../in-turn';
+import { listedAchievements } from './pool';
 
 /** So many achievements stand on a profile. */
 export const MOST_SHOWN = 3;
@@ -35,8 +35,7 @@ export function withToggled(list: readonly Achievement[], chosen: Shown, key: st
 /** Shows or hides one achievement on the own profile. */
 export function toggleAchievement(key: string): void {
   const { me } = Store.get();
-  const list = me.achievements?.length ? me.achievements : achOf(me);
-  const after = withToggled(list, me.achShow ?? {}, key);
+  const after = withToggled(listedAchievements(), me.achShow ?? {}, key);
   void choose(after);
   toast(after[key] ? '已对外展示' : '已隐藏该成就');
 }

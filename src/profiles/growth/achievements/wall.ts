@@ -1,4 +1,3 @@
-import { achOf } from '../../../core/achievements';
 import { act } from '../../../core/act';
 import { API } from '../../../core/api';
 import { html, type Markup } from '../../../core/html';
@@ -12,7 +11,7 @@ import { updateUser } from '../../../shell/known-users';
 import { isCurrentOverlay } from '../../../shell/overlay';
 import { endToast, toast, toastError } from '../../../shell/toast';
 import { medal, qualityOf, qualityTag } from './medal';
-import { achPool } from './pool';
+import { achPool, listedAchievements } from './pool';
 import { achWhen, stateOf } from './words';
 
 const FRESH_FOR = 60_000;
@@ -100,8 +99,7 @@ function wallHTML(uid: string, list: readonly Achievement[]): Markup {
 
 /** Secrets show only to those who have found them too. */
 function groupsOf(uid: string, list: readonly Achievement[]): [string, Achievement[]][] {
-  const { me } = Store.get();
-  const own = me.achievements?.length ? me.achievements : achOf(me);
+  const own = listedAchievements();
   const isKnown = ({ key }: Achievement) => own.some((one) => one.key === key && one.got);
   const showsAll = isOfficial(uid) || sameUid(uid, 'me');
   return [
