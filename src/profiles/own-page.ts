@@ -15,14 +15,14 @@ import { bioHTML } from './bio';
 import { letterBadgeHTML, levelChip, punishTags } from './chips';
 import { ownLevel } from './growth/levels/own-level';
 import { heroHTML, heroName } from './hero';
-import { type OwnStats, wholeStats } from './own-stats';
+import { myStats, type OwnStats } from './own-stats';
 import { myMbti } from './personality';
 import { type Way, wayHTML } from './way-row';
 
 /** The tab of the signed-in member: who they are, and the ways to all that is theirs. */
 export function renderProfile(): Markup {
   const { me } = Store.get();
-  const stats = wholeStats();
+  const stats = myStats();
   const level = ownLevel();
   return html`
     <div class="page">
@@ -42,7 +42,7 @@ export function renderProfile(): Markup {
 /** What the page takes down when it is about to be seen. */
 export function noteProfileSeen(): void {
   const { me, settings } = Store.get();
-  const stats = wholeStats();
+  const stats = myStats();
   // Other pages ask for the level without counting anew.
   me.lv = ownLevel().lv;
   const isKnown = !API.isRemote() || me.achievements !== undefined;

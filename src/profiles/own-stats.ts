@@ -9,14 +9,14 @@ export type OwnStats = {
   [K in Exclude<keyof LevelStats, 'securityScore'>]-?: NonNullable<LevelStats[K]>;
 };
 
-/** As far as this phone can count it. */
+/** The server has also counted posts and friends that this phone does not know. */
 export function myStats(): OwnStats {
   const { me, posts } = Store.get();
   const own = posts.filter((post) => sameUid(post.uid, 'me'));
   return {
-    posts: own.length,
+    posts: Math.max(own.length, me.postCount ?? 0),
     likes: own.reduce((sum, post) => sum + post.likes, 0),
-    friends: mutualCount(),
+    friends: Math.max(mutualCount(), me.mutualCount ?? 0),
     streak: me.streak ?? 0,
     streakBest: Math.max(me.streakBest ?? 0, me.streak ?? 0),
     v: me.v,
@@ -27,16 +27,5 @@ export function myStats(): OwnStats {
     uid: me.uid ?? '',
     official: me.uid === OFFICIAL,
     officialCert: me.officialCert ?? false,
-  };
-}
-
-/** The same with what the server has counted: posts and friends from before this phone are among it. */
-export function wholeStats(): OwnStats {
-  const { postCount = 0, mutualCount: friends = 0 } = Store.get().me;
-  const counted = myStats();
-  return {
-    ...counted,
-    posts: Math.max(counted.posts, postCount),
-    friends: Math.max(counted.friends, friends),
   };
 }

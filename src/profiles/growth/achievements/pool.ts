@@ -3,7 +3,7 @@ import { sameUid } from '../../../core/identity';
 import type { Achievement } from '../../../core/records';
 import { Store } from '../../../core/store';
 import { isOfficial } from '../../../shell/follow-state';
-import { wholeStats } from '../../own-stats';
+import { myStats } from '../../own-stats';
 
 /** What a member's wall and the dialogs on it are drawn from. */
 export function achPool(uid: string): Achievement[] {
@@ -15,7 +15,7 @@ export function achPool(uid: string): Achievement[] {
 /** The account's own as the server lists them, or as this phone counts them while it lists none. */
 export function listedAchievements(): readonly Achievement[] {
   const { me } = Store.get();
-  return me.achievements?.length ? me.achievements : achOf(me, wholeStats());
+  return me.achievements?.length ? me.achievements : achOf(me, myStats());
 }
 
 /** The first day of the community. */
@@ -61,7 +61,7 @@ function complete(sent: Achievement): Achievement {
 export function ownAchievements(): Achievement[] {
   const { me } = Store.get();
   const sent = new Map(me.achievements?.map((one) => [one.key, one]));
-  return achOf(me, wholeStats()).map((one) => {
+  return achOf(me, myStats()).map((one) => {
     const word = sent.get(one.key);
     if (!word) return one;
     const { got = false, unlockedAt = one.unlockedAt, timeHidden = one.timeHidden, now } = word;
@@ -80,6 +80,6 @@ export function ownAchievements(): Achievement[] {
 /** The keys of all that is got, by the page's reading and by that of the profile's red dot. */
 export function gotKeys(): string[] {
   const { me } = Store.get();
-  const all = [...ownAchievements(), ...achOf(me, wholeStats())];
+  const all = [...ownAchievements(), ...achOf(me, myStats())];
   return [...new Set(all.flatMap(({ got, key }) => (got ? key : [])))];
 }

@@ -1,7 +1,7 @@
-import { achOf } from '../../../core/achievements';
 import type { Demo } from '../../../core/demo';
 import { text } from '../../../core/read';
 import { Store } from '../../../core/store';
+import { listedAchievements } from '../achievements/pool';
 
 /** The demonstration has what comes with the registration and with achievements. */
 export const answer: Demo['answer'] = ({ method, path, body }) => {
@@ -12,5 +12,8 @@ export const answer: Demo['answer'] = ({ method, path, body }) => {
     return { owned: ['default'], equipped: worn };
   }
   const worn = typeof me.title === 'string' ? me.title : me.title?.key;
-  return { owned: achOf(me).flatMap(({ got, key }) => (got ? key : [])), equipped: worn };
+  return {
+    owned: listedAchievements().flatMap(({ got, key }) => (got ? key : [])),
+    equipped: worn,
+  };
 };

@@ -1,11 +1,11 @@
 import { isExempt, type LevelInfo, levelInfo, securityCap, totalExp } from '../../../core/levels';
 import { Store } from '../../../core/store';
-import { myStats, wholeStats } from '../../own-stats';
+import { myStats } from '../../own-stats';
 
 export function ownLevel(): LevelInfo {
-  const stats = wholeStats();
-  const { posts } = myStats();
-  return levelInfo(totalExp(Store.get().me, posts, stats.likes, stats.friends), stats);
+  const stats = myStats();
+  const { posts, likes, friends } = stats;
+  return levelInfo(totalExp(Store.get().me, posts, likes, friends), stats);
 }
 
 /** From this score on nothing holds the level down. */
