@@ -1,0 +1,115 @@
+import { API } from '../../core/api';
+import { flag, isRecord, number } from '../../core/read';
+import { apiGet } from '../server';
+import { steadyNow } from './clock';
+import { audio, isPlaying } from './deck';
+import { schedulePrebuffer } from './next-song';
+import { loadTrack, syncAudio } from './player';
+import { changed, current, type Listening, placedBy, serverNowPos, session } from './state';
+import { inOwnSong, narrowed, normalizeServerPos } from './timeline';
+import { readQueue } from './track';
+
+const STATE = '/api/listen/state';
+
+/**
+ * What the server said last, as long as the page lives. It repeats nothing to a phone that knows it, so a
+ * member who comes back soon finds the radio where it is.
+ */
+let heard: { token: string; state: Listening } | null = null;
+
+/** Where the radio is by the server's last word to this account; null before the first. */
+export function lastHeard(): Listening | null {
+  return heard?.token === API.token ? rolledOn(heard.state) : null;
+}
+
+/** Nobody has listened for a while, and the radio has gone on. */
+function rolledOn(state: Listening): Listening {
+  const receivedAt = steadyNow();
+  const since = state.playing ? (receivedAt - state.receivedAt) / 1000 : 0;
+  const place = normalizeServerPos(state.queue, state.index, state.position + since);
+  const began = place.index === state.index ? state.began : null;
+  return { ...state, ...place, receivedAt, began };
+}
+
+let isAsking = false;
+
+export async function poll(): Promise<void> {
+  // Nobody looks, nobody listens.
+  if (isAsking || (document.hidden && !isPlaying())) return;
+  isAsking = true;
+  await askState();
+  isAsking = false;
+}
+
+/** Asks the server where the radio is, and follows. False when it did not say. */
+export async function askState(timeout?: number): Promise<boolean> {
+  const { signal: left } = session.life;
+  const sent = steadyNow();
+  const reply = await apiGet(STATE, timeout).catch(() => null);
+  if (left.aborted || !session.state || !isRecord(reply)) return false;
+  const queue = readQueue(reply.queue);
+  if (queue.length) {
+    follow({ ...reply, queue }, { sent, came: steadyNow() });
+    return true;
+  }
+  if (reply.listeners !== undefined) {
+    session.state.listeners = number(reply.listeners);
+    changed();
+  }
+  return false;
+}
+
+interface Reply {
+  readonly [field: string]: unknown;
+  queue: Listening['queue'];
+}
+
+function follow(reply: Reply, { sent, came }: { sent: number; came: number }): void {
+  const before = session.state;
+  if (!before) return;
+  const { queue } = reply;
+  const playing = flag(reply.playing);
+  const place = normalizeServerPos(queue, reply.index, reply.position);
+  const index = ownIndex(queue, place.index);
+  const own = { index, position: serverNowPos(before) };
+  /** Null: everybody hears another song than this phone. */
+  const position = index < 0 ? null : inOwnSong(queue, own, place);
+  const state: Listening = {
+    queue,
+    ...(position === null ? place : { index, position }),
+    playing,
+    updatedAt: number(reply.updatedAt, Date.now()),
+    receivedAt: came,
+    listeners: number(reply.listeners) || null,
+    began: null,
+  };
+  if (playing) {
+    const at = state.position * 1000;
+    const known = position === null ? null : before.began;
+    Object.assign(state, placedBy(narrowed(known, { from: sent - at, to: came - at })));
+  }
+  session.state = state;
+  heard = { token: API.token, state };
+  if (position === null) {
+    audio()?.pause();
+    loadTrack(true);
+  } else {
+    syncAudio(isVague(before) || before.playing !== playing);
+    schedulePrebuffer();
+  }
+  changed();
+}
+
+const VAGUE = 600;
+
+/** The server has not said yet, or so slowly that the song may be elsewhere by more than members bear. */
+export function isVague(state: Listening | null): boolean {
+  const began = state?.began;
+  return !began || began.to - began.from > VAGUE;
+}
+
+/** Where the song of this phone stands in the queue now; -1 when it is no longer there. */
+function ownIndex(queue: Listening['queue'], likelyIndex: number): number {
+  const id = current()?.id;
+  return queue[likelyIndex]?.id === id ? likelyIndex : queue.findIndex((one) => one.id === id);
+}
