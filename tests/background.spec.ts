@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import type { ActionName } from '../src/core/act';
 import type { App } from '../src/core/app';
 import { DAY } from '../src/core/time';
 import { expect, test } from './fixture';
@@ -387,4 +388,28 @@ test('a phone that lies aside asks the server for nothing', async ({ member, ser
   await expect
     .poll(() => server.requests.slice(before).filter(({ what }) => what === 'GET /api/me').length)
     .toBe(1);
+});
+
+test('no counter or board is followed that nobody sees', async ({ member, server }) => {
+  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
+  const { page, sees } = phone;
+  await sees('消息');
+  const act = (name: ActionName) =>
+    page.evaluate((id) => (globalThis as unknown as { G: App }).G.handleAction?.(id, null), name);
+  const askedAside = async () => {
+    await phone.leave();
+    await furtherReply(page);
+    const before = server.requests.length;
+    await page.clock.runFor(20_000);
+    await furtherReply(page);
+    const asked = server.requests.slice(before, -1).map(({ what }) => what);
+    await phone.comeBack();
+    return asked;
+  };
+  await act('security');
+  await expect(page.locator('[data-secstat="registerBlocks"]')).toHaveText('1284');
+  expect(await askedAside()).toEqual([]);
+  await act('quiz-open');
+  await sees('排行榜');
+  expect(await askedAside()).toEqual([]);
 });

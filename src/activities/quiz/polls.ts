@@ -20,7 +20,7 @@ export function startPolls(left: AbortSignal): void {
 function repeat(left: AbortSignal, ask: (left: AbortSignal) => Promise<void>): void {
   let isAsking = false;
   const look = async (): Promise<void> => {
-    if (isAsking || !showsNews()) return;
+    if (isAsking || document.hidden || !showsNews()) return;
     isAsking = true;
     await ask(left).catch(() => {});
     isAsking = false;

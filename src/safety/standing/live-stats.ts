@@ -20,7 +20,7 @@ export function startSecurityLiveStatsPoll(left: AbortSignal): void {
     renderQuietly();
   };
   void loadSecurityLiveStats();
-  every(EVERY, look, left);
+  every(EVERY, () => document.hidden || look(), left);
 }
 
 async function loadSecurityLiveStats(): Promise<void> {

@@ -57,7 +57,7 @@ function poll(type: string, left: AbortSignal): void {
     dist.shown = shares;
     paint();
   };
-  every(ASK_EVERY, ask, left);
+  every(ASK_EVERY, () => document.hidden || ask(), left);
 }
 
 /** Only the pane itself scrolls: the browser's own way would move what lies around it, too. */
