@@ -16,7 +16,7 @@ import { onNewMessage } from './events/messages';
 import { fetchMissingHistory } from './history';
 import { playMsgSound } from './message-sound';
 import { renderMessages, searchChats } from './messages-page';
-import { clearNativeNotify, nativeNotify, notifyNew } from './notify';
+import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './notify';
 import { recoverSendingMessages } from './outbox';
 import { markChatReadNow, markChatReadSoon } from './read-marks';
 import { recallMsg } from './recall';
@@ -93,3 +93,6 @@ Object.assign(G, {
   applyMails,
   showChats,
 } satisfies Partial<typeof G>);
+
+// The shell outlives the page, and would go on keeping quiet about the chat that was open in the last one.
+syncActiveChat();
