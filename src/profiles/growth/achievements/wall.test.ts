@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
 import { Store } from '../../../core/store';
+import { DAY } from '../../../core/time';
 import { leaveAccount } from '../../../shell/leave-account';
 import { openAchWall } from './wall';
 
@@ -59,4 +60,10 @@ test('the next account asks for a wall that the last one did not wait for', () =
   leaveAccount();
   openAchWall('u2');
   expect(asked).toHaveLength(2);
+});
+
+test('a phone whose clock was set back still learns what is new', () => {
+  Store.get().users.u2 = { name: '竹里', _achFetchedAt: Date.now() + DAY };
+  openAchWall('u2');
+  expect(asked).toHaveLength(1);
 });

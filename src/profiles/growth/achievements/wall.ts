@@ -46,7 +46,7 @@ function isOpen(uid: string): boolean {
 
 function isDue(uid: string, user: User | undefined): boolean {
   if (!API.isRemote() || isOfficial(uid) || sameUid(uid, 'me') || user?._achFetching) return false;
-  return Date.now() - (user?._achFetchedAt ?? 0) > FRESH_FOR;
+  return Math.abs(Date.now() - (user?._achFetchedAt ?? 0)) > FRESH_FOR;
 }
 
 async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
