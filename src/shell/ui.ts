@@ -262,9 +262,9 @@ export interface Ui {
   /** In memory only. */
   adminPass?: string;
   adminMsg: {
-    mode: string;
+    mode: 'mail' | 'dm';
     category: string;
-    scope: string;
+    scope: 'all' | 'one';
     target: string;
     subject: string;
     text: string;

@@ -15,8 +15,8 @@ function parts(id: string | null): [string, string, string] {
   return [one, two, three];
 }
 
-function choose(field: 'mode' | 'scope' | 'category', value: string): void {
-  ui.adminMsg[field] = value;
+function setMessage(message: Partial<typeof ui.adminMsg>): void {
+  Object.assign(ui.adminMsg, message);
   render();
 }
 
@@ -31,9 +31,9 @@ export const consoleActions = {
     },
   },
 
-  'admin-msg-mode': { run: (id) => choose('mode', id === 'dm' ? 'dm' : 'mail') },
-  'admin-msg-scope': { run: (id) => choose('scope', id === 'one' ? 'one' : 'all') },
-  'admin-msg-cat': { run: (id) => choose('category', id || '活动公告') },
+  'admin-msg-mode': { run: (id) => setMessage({ mode: id === 'dm' ? 'dm' : 'mail' }) },
+  'admin-msg-scope': { run: (id) => setMessage({ scope: id === 'one' ? 'one' : 'all' }) },
+  'admin-msg-cat': { run: (id) => setMessage({ category: id || '活动公告' }) },
   'admin-msg-send': { run: () => void adminMsgSend() },
 
   'admin-penalty': { run: (id) => adminPenaltySheet(parseAdminKey(id ?? '')) },

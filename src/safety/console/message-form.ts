@@ -31,15 +31,15 @@ function chips(
 
 export function adminMailPanelHTML(): Markup {
   const { mode, scope, category, target, subject, text, sending } = ui.adminMsg;
-  const isMail = mode !== 'dm';
+  const isMail = mode === 'mail';
   return html`
     <div class="adm-form">
       <p class="hint">站内邮件进入对方邮箱；私信进入对方聊天会话。群发发给全部正常账号，指定玩家只发给一个人。</p>
-      ${chips('发送方式', 'admin-msg-mode', isMail ? 'mail' : 'dm', [
+      ${chips('发送方式', 'admin-msg-mode', mode, [
         ['mail', '站内邮件'],
         ['dm', '私信'],
       ])}
-      ${chips('发送范围', 'admin-msg-scope', scope === 'one' ? 'one' : 'all', [
+      ${chips('发送范围', 'admin-msg-scope', scope, [
         ['all', '全部用户'],
         ['one', '指定玩家'],
       ])}

@@ -18,8 +18,7 @@ const GATEWAY_GAVE_UP = 504;
 export async function adminMsgSend(): Promise<void> {
   const form = ui.adminMsg;
   if (form.sending) return;
-  const mode = form.mode === 'dm' ? 'dm' : 'mail';
-  const scope = form.scope === 'one' ? 'one' : 'all';
+  const { mode, scope, category } = form;
   const [words, subject, uid] = [form.text.trim(), form.subject.trim(), form.target.trim()];
   const objection =
     (!words && '请输入正文内容') ||
@@ -33,7 +32,7 @@ export async function adminMsgSend(): Promise<void> {
   render();
   let finish: () => void;
   try {
-    const body = { mode, scope, category: form.category, text: words, subject, uid };
+    const body = { mode, scope, category, text: words, subject, uid };
     const reply = API.isRemote()
       ? await sendAdmin('/api/admin/message', body, PATIENCE)
       : await sendHere(scope, uid);
