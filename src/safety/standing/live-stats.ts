@@ -50,11 +50,7 @@ function cells(): HTMLElement[] {
 /** The next start shows them at once. Storage is written only when they have changed. */
 function keep(stats: SecurityStats): void {
   const stored = Store.get();
-  const { registerBlocks, contentBlocks, waterArmyBans, reports, handled, pendingReview } = stats;
-  const signature = JSON.stringify([
-    ...[registerBlocks, contentBlocks, waterArmyBans],
-    ...[reports, handled, pendingReview],
-  ]);
+  const signature = JSON.stringify(Object.values(stats));
   if (stored.securityStatsSig === signature) return;
   stored.securityStats = stats;
   stored.securityStatsSig = signature;

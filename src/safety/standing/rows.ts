@@ -1,5 +1,5 @@
 import { type ActionName, act } from '../../core/act';
-import { attr, type Child, html, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/html';
 import { type IconName, icon } from '../../core/icons';
 import type { Me, Security } from '../../core/records';
 
@@ -8,6 +8,9 @@ interface Row {
   drawing: IconName;
   title: string;
   about: string;
+  aboutId?: string;
+  mood?: string;
+  value?: Markup;
 }
 
 const RECORDS: readonly Row[] = [
@@ -46,7 +49,7 @@ const GOVERNANCE: Row = {
 };
 
 export function recordRowsHTML(): Markup {
-  return html`<div class="list sec-rows">${RECORDS.map((row) => rowHTML(row))}</div>`;
+  return html`<div class="list sec-rows">${RECORDS.map(rowHTML)}</div>`;
 }
 
 export function protectionRowsHTML(me: Me, sec: Security): Markup {
@@ -55,31 +58,24 @@ export function protectionRowsHTML(me: Me, sec: Security): Markup {
 
 function emailRowHTML({ securityEmail }: Me, { emailPenalty }: Security): Markup {
   const effect = emailPenalty ? '，但本次处罚期间绑定不获得安全分' : '，安全分不扣分';
-  return rowHTML(
-    {
-      action: 'security-email',
-      drawing: 'mail',
-      title: '安全验证邮箱',
-      about: securityEmail
-        ? `已绑定：${securityEmail}${effect}`
-        : '未绑定，当前安全分 -10；非处罚期间绑定可恢复',
-    },
-    {
-      mood: securityEmail ? 'sec-bound' : 'sec-unbound',
-      aboutId: 'secEmailSub',
-      value: html`<span id="secEmailAction" class="row-val">${securityEmail ? '修改' : '去绑定'}</span>`,
-    },
-  );
+  return rowHTML({
+    action: 'security-email',
+    drawing: 'mail',
+    title: '安全验证邮箱',
+    about: securityEmail
+      ? `已绑定：${securityEmail}${effect}`
+      : '未绑定，当前安全分 -10；非处罚期间绑定可恢复',
+    aboutId: 'secEmailSub',
+    mood: securityEmail ? 'sec-bound' : 'sec-unbound',
+    value: html`<span id="secEmailAction" class="row-val">${securityEmail ? '修改' : '去绑定'}</span>`,
+  });
 }
 
-function rowHTML(
-  { action, drawing, title, about }: Row,
-  { mood = '', aboutId = '', value }: { mood?: string; aboutId?: string; value?: Child } = {},
-): Markup {
+function rowHTML({ action, drawing, title, about, aboutId, mood, value }: Row): Markup {
   return html`
     <button type="button" class="row ${mood}" ${act(action)}>
       ${icon(drawing)}
-      <span class="row-main"><b>${title}</b><small${attr('id', aboutId || null)}>${about}</small></span>
+      <span class="row-main"><b>${title}</b><small${attr('id', aboutId)}>${about}</small></span>
       ${value}${icon('chevronRight', 'chev')}
     </button>`;
 }

@@ -14,10 +14,9 @@ let tab: Kind = 'frame';
 const layer = createLayer({ id: 'frLayer', label: '头像框与称号', draw });
 
 /** Frames and titles, to try on and to wear. Without a kind it opens where it was left. */
-export function openDecoration(kind?: unknown): void {
-  if (kind === 'frame' || kind === 'title') tab = kind;
+export function openDecoration(kind = tab): void {
   layer.open();
-  showTab(tab);
+  showTab(kind);
 }
 
 export const closeDecoration = (): void => layer.close();
