@@ -92,6 +92,16 @@ test('who is protected by the platform can only appeal', async ({ member, server
   force(server, false);
   await phone.sees('未成年人模式未开启');
   await expect(phone.page.locator('#minorBar')).toBeHidden();
+
+  await phone.tap('返回');
+  await phone.tap('返回');
+  await phone.tap(phone.page.locator('[data-act="letter-write"]'));
+  const letter = phone.page.locator('#mdLayer textarea');
+  await letter.fill('写到一半');
+  force(server, true);
+  await expect(letter).toBeHidden();
+  force(server, false);
+  await expect(letter).toHaveValue('写到一半');
 });
 
 async function openZone(phone: Phone): Promise<void> {

@@ -16,6 +16,7 @@ import { birthdayActions } from './birthday/actions';
 import { noteLetter } from './birthday/capsule';
 import { renderBirthday } from './birthday/page';
 import { noteWish } from './birthday/wish-form';
+import { loadBirthdayZone } from './birthday/zone';
 import { renderBirthdayZone } from './birthday/zone-page';
 import { flowerActions } from './flowers/actions';
 import { renderFlowers } from './flowers/page';
@@ -50,6 +51,7 @@ addPages({
   birthday: renderBirthday,
   birthdayZone: {
     draw: renderBirthdayZone,
+    enter: (left) => onNewDay(loadBirthdayZone, left),
     typed: { bdayWishInput: noteWish, bdaySelfNote: noteLetter },
   },
 });

@@ -2,6 +2,7 @@ import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { type Fields, flag } from '../../core/read';
 import { Store } from '../../core/store';
+import { paintLayers } from '../../shell/layers';
 import { belongings } from '../../shell/leave-account';
 import { render, renderQuietly } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -52,6 +53,8 @@ function write(fields: Partial<Protection>): boolean {
   version++;
   protection.save();
   G.Minor?.apply?.();
+  // The member may be in the middle of what it closes.
+  paintLayers();
   return true;
 }
 
@@ -130,6 +133,7 @@ export function followOtherPages(): void {
     changedAt = ++latest;
     version++;
     protection.forget();
+    paintLayers();
     renderQuietly();
   });
 }
