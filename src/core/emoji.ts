@@ -54,9 +54,16 @@ const pictures = new Map(
   ]),
 );
 
+/** Makes one emoji of two: a heart and a fire are a burning heart. */
+const JOINED = '\u200D';
+
 /** Tags are found too, to be left as they are: their attributes hold emoji as plain signs. */
 const TAG_EMOJI_OR_SKIN_TONE = new RegExp(
-  `<[^>]*>?|[${[...pictures.keys()].join('')}]${COLOURED}?|[\u{1F3FB}-\u{1F3FF}]`,
+  [
+    '<[^>]*>?',
+    `(?<!${JOINED})[${[...pictures.keys()].join('')}]${COLOURED}?(?!${COLOURED}?${JOINED})`,
+    '[\u{1F3FB}-\u{1F3FF}]',
+  ].join('|'),
   'gu',
 );
 

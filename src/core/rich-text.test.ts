@@ -18,6 +18,11 @@ test('emoji become pictures, everything else stays text', () => {
     ['👍🏽👩🏽', '(1f44d.png)👩'],
     ['<b>🌙', '&lt;b&gt;(1f319.png)'],
     ['🦊', '🦊'],
+    // Signs that are joined make another emoji.
+    [
+      '\u2764\uFE0F\u200D🔥 👩\u200D\u2764\uFE0F\u200D👨',
+      '\u2764\uFE0F\u200D🔥 👩\u200D\u2764\uFE0F\u200D👨',
+    ],
   ];
   for (const [text, shown] of rows) expect(seen(emojiHTML(text))).toBe(shown);
 });
