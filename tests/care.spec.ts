@@ -103,6 +103,8 @@ test('a letter finds a stranger, and the answer its way back', async ({ member, 
   await linxi.tap('寄出');
   await linxi.sees('今天的次数已用完，请明天再来');
   await expect(linxi.page.getByLabel('信的内容')).toHaveValue(`  ${words} `);
+  // It has gone out all the same: nobody gets it twice.
+  faults.loseReply({ path: '/api/mental/letters', method: 'POST', times: 1 });
   await linxi.tap('寄出');
   await linxi.sees('信已寄出');
   await expect(linxi.page.getByLabel('信的内容')).toHaveValue('');
@@ -150,6 +152,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await tap('发布');
   await sees('留言内容不能为空');
   await phone.write('树洞留言', '<b>雨停了</b>');
+  faults.loseReply({ path: '/api/mental/treehole', times: 1 });
   await tap('发布');
   await expect(whisper('<b>雨停了</b>').getByText('删除')).toBeVisible();
   await whisper('楼下的猫').getByText('赞 31').tap();

@@ -5,11 +5,11 @@ export function todayKey(): string {
   return dayKey();
 }
 
-/** The last seven days, today at the end. Counted in dates, since a day may have 23 hours. */
-export function lastWeek(): string[] {
-  const now = new Date();
+/** Seven days, this one at the end. Counted in dates, since a day may have 23 hours. */
+export function weekUpTo(last: string): string[] {
+  const [year = Number.NaN, month = Number.NaN, day = Number.NaN] = last.split('-').map(Number);
   return Array.from({ length: 7 }, (_, i) =>
-    dayKey(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 6 + i).getTime()),
+    dayKey(new Date(year, month - 1, day - 6 + i).getTime()),
   );
 }
 

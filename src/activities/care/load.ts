@@ -1,12 +1,13 @@
-import { listOf, record } from '../../core/read';
+import { type Fields, listOf, record } from '../../core/read';
 import { todayKey } from './days';
 import { paint, scrollToSection } from './layer';
 import { loadLetters, noLetters } from './letters/load';
-import { flushPending, isClearingDue, recordings, repeatClearing } from './mood/diary';
+import { flushPending, isClearingDue, recordFor, recordings, repeatClearing } from './mood/diary';
 import { readCourse, readDay, readQuote } from './mood/record';
 import { apiGet } from './server';
 import { blankMood, type Kind, state } from './state';
 import { readWhisper } from './treehole/record';
+import { noteOf, setWords, wordsIn } from './written';
 
 const SECTIONS: Partial<Record<Kind, string>> = {
   breathe: 'mdBreathe',
@@ -27,21 +28,24 @@ let asked = 0;
  */
 export async function loadHome(): Promise<void> {
   const question = ++asked;
+  const date = todayKey();
+  if (state.moodDate !== date) beginDay(date);
   const [before, wasCleared] = [recordings, isClearingDue()];
   void repeatClearing();
   const reply = await apiGet('home').catch(() => null);
   if (question !== asked) return;
   if (reply) {
     // What was recorded or deleted since then is newer.
-    applyHome(before === recordings && !wasCleared ? reply : { ...reply, mood: null });
+    applyHome(before === recordings && !wasCleared ? reply : { ...reply, mood: null }, date);
   } else {
     state.treeholeError = true;
     noLetters();
   }
+  const isFirst = !state.isLoaded;
   state.isLoaded = true;
   paint();
-  // Whoever reads another page of the zone by now stays where they are.
-  if (state.route === 'home') scrollToKind();
+  // Whoever is reading already, or on another page of the zone by now, stays where they are.
+  if (isFirst && state.route === 'home') scrollToKind();
   if (!reply) return;
   void flushPending();
   void loadLetters();
@@ -50,10 +54,10 @@ export async function loadHome(): Promise<void> {
 /** The newest. Nobody reads further in a night. */
 const MOST_WHISPERS = 200;
 
-function applyHome(reply: ReturnType<typeof record>): void {
-  const date = todayKey();
+/** Of the day on which it was asked for. */
+function applyHome(reply: Fields, date: string): void {
   state.quote = readQuote(reply.quote) ?? state.quote;
-  Object.assign(state, { moodDate: date, selDate: date });
+  state.selDate = date;
   if (reply.mood) {
     const mood = record(reply.mood);
     Object.assign(state.mood, { today: { ...readDay(mood.today), date } }, readCourse(mood));
@@ -66,13 +70,18 @@ function applyHome(reply: ReturnType<typeof record>): void {
 
 /** Whether a new day has begun since the moods were loaded: they are asked for anew then. */
 export function checkDrift(): boolean {
-  const date = todayKey();
-  const before = state.moodDate;
-  if (before === date) return false;
-  state.moodDate = date;
-  state.selDate ||= date;
-  if (!before) return false;
-  Object.assign(state, { selDate: date, selectedMood: 0, mood: blankMood(date) });
+  if (!state.moodDate || state.moodDate === todayKey()) return false;
   void loadHome();
   return true;
+}
+
+function beginDay(date: string): void {
+  const before = state.moodDate;
+  const written = wordsIn(noteOf(before));
+  // Midnight takes no words from whoever is writing. Another evening begins with an empty field.
+  if (state.isLoaded && written && written.trim() !== recordFor(before)?.note) {
+    setWords(noteOf(date), written);
+  }
+  const mood = blankMood(date);
+  Object.assign(state, { moodDate: date, selDate: date, selectedMood: 0, mood });
 }

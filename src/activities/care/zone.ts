@@ -51,7 +51,7 @@ export function open(asked = ''): void {
   Object.assign(state, { route: kind === 'quiz' ? 'quiz' : 'home', isLoaded: false });
   layer.open();
   maybeNotice();
-  if (!checkDrift()) void loadHome();
+  void loadHome();
 }
 
 /** The letters alone, on the tab that is asked for. */

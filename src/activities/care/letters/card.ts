@@ -91,7 +91,7 @@ function showNext(letterId: string): void {
   const letters = [
     ...(layer.element?.querySelectorAll<HTMLElement>('#mdLetterBody .md-letter') ?? []),
   ];
-  const at = letters.findIndex((one) => one.dataset.letter === letterId);
+  const at = letters.findIndex((one) => one.dataset.key === letterId);
   letters[(at + 1) % letters.length]?.scrollIntoView({ block: 'center' });
 }
 

@@ -24,19 +24,24 @@ export function sumOf(inbox: number, replies: number): Unread {
   return { inbox, replies, total: inbox + replies };
 }
 
+/** Raised by each reading: counts asked for before it still hold what has been read. */
+export let readings = 0;
+
 /** Asks whether something new has come, and says so when nothing was waiting before. Never rejects. */
 export async function fetchUnread(): Promise<void> {
   if (ui.guest || isGuest() || !API.isRemote()) return;
   try {
+    const before = readings;
     const reply = await apiGet('letters/unread');
-    const { unreadInit, prevUnread: before } = state.letters;
+    if (before !== readings) return;
+    const { unreadInit, prevUnread } = state.letters;
     const unread = {
       inbox: countOf(reply.inbox),
       replies: countOf(reply.replies),
       total: countOf(reply.total),
     };
-    if (unreadInit && !before.inbox && unread.inbox) toast('你收到一封新的匿名来信');
-    if (unreadInit && !before.replies && unread.replies) toast('你寄出的信收到一条回复');
+    if (unreadInit && !prevUnread.inbox && unread.inbox) toast('你收到一封新的匿名来信');
+    if (unreadInit && !prevUnread.replies && unread.replies) toast('你寄出的信收到一条回复');
     Object.assign(state.letters, { unreadInit: true, prevUnread: unread });
     showUnread(unread);
   } catch {
@@ -47,6 +52,7 @@ export async function fetchUnread(): Promise<void> {
 export async function markRead(scope: 'inbox' | 'mine'): Promise<void> {
   try {
     await apiPost('letters/read', { scope });
+    readings++;
     const { unread, prevUnread } = state.letters;
     const seen = scope === 'inbox' ? { inbox: 0 } : { replies: 0 };
     state.letters.prevUnread = { ...prevUnread, ...seen };

@@ -24,7 +24,7 @@ function letterHTML(letter: ReceivedLetter): Markup {
   if (deleted) return deletedHTML(id, ts, '这封信已被管理员删除，无法回复。');
   const isReplying = state.letters.replying === id && !reply && !replied;
   return html`
-    <article class="md-letter" data-letter="${id}">
+    <article class="md-letter" data-key="${id}">
       <div class="md-letter-top">
         <span class="tag">一封匿名来信</span>${unread && !replied && html`<span class="tag new">未读</span>`}
         <time>${fmtTime(ts)}</time>
@@ -58,7 +58,7 @@ function replyBoxHTML(id: string): Markup {
 
 export function deletedHTML(id: string, ts: number, line: string): Markup {
   return html`
-    <article class="md-letter" data-letter="${id}">
+    <article class="md-letter" data-key="${id}">
       <div class="md-letter-top"><span class="tag">已被管理员删除</span><time>${fmtTime(ts)}</time></div>
       <p class="md-text">${line}</p>
     </article>`;

@@ -4,7 +4,7 @@ import { once } from '../../../shell/once';
 import { paint } from '../layer';
 import { apiGet } from '../server';
 import { state } from '../state';
-import { showUnread, sumOf } from './counts';
+import { readings, showUnread, sumOf } from './counts';
 import {
   countOf,
   lettersOf,
@@ -28,6 +28,7 @@ export const retryLetters = once(loadLetters);
 /** Both lists in one request: on a weak line each one costs its own connection. */
 export async function loadLetters(): Promise<void> {
   const { letters } = state;
+  const before = readings;
   try {
     const { restriction, inbox, mine } = await apiGet('letters/bundle');
     if (!isRecord(inbox) || !isRecord(mine))
@@ -39,7 +40,8 @@ export async function loadLetters(): Promise<void> {
       inboxErr: false,
       mineErr: false,
     });
-    showUnread(sumOf(countOf(inbox.unreadCount), countOf(mine.replyUnreadCount)));
+    const unread = sumOf(countOf(inbox.unreadCount), countOf(mine.replyUnreadCount));
+    showUnread(before === readings ? unread : letters.unread);
   } catch (error) {
     if (refusalOf(error).status === 404) await loadLettersLegacy();
     else noLetters();

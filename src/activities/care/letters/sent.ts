@@ -21,7 +21,7 @@ export function letterMineHTML(): Markup {
 function letterHTML({ id, text, ts, deleted, replyUnread, replies }: SentLetter): Markup {
   if (deleted) return deletedHTML(id, ts, '这封信已被管理员删除。');
   return html`
-    <article class="md-letter" data-letter="${id}">
+    <article class="md-letter" data-key="${id}">
       <div class="md-letter-top">
         <span class="tag">我寄出的信</span>${replyUnread && html`<span class="tag new">新回复</span>`}
         <time>${fmtTime(ts)}</time>

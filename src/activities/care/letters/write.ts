@@ -1,11 +1,14 @@
+import { record } from '../../../core/read';
 import { isProtected } from '../../../safety/minor/gate';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { popCheck } from '../layer';
-import { apiPost, codeOf } from '../server';
+import { findSent } from '../lost-answer';
+import { apiGet, apiPost, codeOf } from '../server';
 import { state } from '../state';
 import { forgetSent, wordsIn } from '../written';
 import { loadLetterRestriction, loadLetters } from './load';
+import { lettersOf, readSent, type SentLetter } from './record';
 
 const SHORTEST_LETTER = 20;
 export const LONGEST_LETTER = 300;
@@ -25,8 +28,9 @@ export const postLetter = once(async () => {
     toast('信不能超过 300 字');
     return;
   }
+  const at = Date.now();
   try {
-    await apiPost('letters', { text });
+    await apiPost('letters', { text }).catch((error) => findSent(error, { text, at }, askForSent));
   } catch (error) {
     const code = codeOf(error);
     if (code === 'minor_blocked') state.letters.minorBlocked = true;
@@ -39,6 +43,11 @@ export const postLetter = once(async () => {
   popCheck();
   void loadLetters();
 });
+
+async function askForSent(): Promise<SentLetter[]> {
+  const { mine } = await apiGet('letters/bundle');
+  return lettersOf(record(mine), readSent);
+}
 
 export const replyPlace = (letterId: string): string => `reply ${letterId}`;
 

@@ -1,19 +1,30 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
+import { toast } from '../../../shell/toast';
 import { isAsking } from '../confirm';
-import { lastWeek, shortDate, todayKey, weekdayLabel } from '../days';
+import { shortDate, weekdayLabel, weekUpTo } from '../days';
 import { paint, scrollToSection } from '../layer';
+import { checkDrift } from '../load';
 import { button } from '../parts';
+import { ONLY_TODAY } from '../server';
 import { state } from '../state';
 import { noteOf } from '../written';
-import { chosenMood, clearData, NOTE_LENGTH, pendingMoods, recordFor, submitMood } from './diary';
+import {
+  cardDay,
+  chosenMood,
+  clearData,
+  NOTE_LENGTH,
+  pendingMoods,
+  recordFor,
+  submitMood,
+} from './diary';
 import { MOOD_VALUES, moodFace, moodLabel } from './faces';
 import type { DayRecord } from './record';
 
 /** Today's mood, the week behind it, and the record of the chosen day. */
 export function moodHTML(): Markup {
-  const today = todayKey();
+  const today = cardDay();
   const isToday = state.selDate === today;
   const { streak } = state.mood;
   const waiting = pendingMoods.read().length;
@@ -24,7 +35,7 @@ export function moodHTML(): Markup {
         ${MOOD_VALUES.map((value) => moodButton(value, isToday))}
       </div>
       <div class="md-streak"><b>${streak}</b><span>连续记录天数</span><small>点按日期查看当天记录</small></div>
-      <div class="md-week">${lastWeek().map((date) => dayButton(date, date === today))}</div>
+      <div class="md-week">${weekUpTo(today).map((date) => dayButton(date, date === today))}</div>
       ${recordHTML(recordFor(state.selDate), state.selDate, isToday)}
       ${isToday ? editorHTML(today) : html`<p class="md-note">历史日期仅供回看，不能补记或修改</p>`}
       ${waiting > 0 && html`<p class="md-wait">有 ${waiting} 条心情暂存在本地，联网后会自动同步。</p>`}
@@ -92,10 +103,13 @@ export const moodTaps: Taps = {
   },
   'data-md-day': chooseDay,
   '#mdMoodView'() {
-    chooseDay(todayKey());
+    chooseDay(cardDay());
     scrollToSection('mdMood');
   },
-  '#mdMoodPost': () => submitMood(),
+  '#mdMoodPost'() {
+    if (checkDrift()) toast(ONLY_TODAY);
+    else void submitMood();
+  },
   'data-md-clear': clearData,
 };
 

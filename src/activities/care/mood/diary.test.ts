@@ -1,8 +1,10 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
 import { todayKey } from '../days';
+import { loadHome } from '../load';
 import { resetState, state } from '../state';
-import { setWords } from '../written';
+import { setWords, wordsIn } from '../written';
+import { moodHTML } from './card';
 import { chosenMood, flushPending, pendingMoods, recordFor, submitMood } from './diary';
 
 vi.mock('../../../shell/render');
@@ -20,6 +22,8 @@ beforeEach(() => {
     return answer();
   };
 });
+
+afterEach(() => vi.useRealTimers());
 
 test('a mood that waited stays on the page when the server takes it without a word about the week', async () => {
   const date = todayKey();
@@ -44,4 +48,16 @@ test('whoever chooses another mood while one is being sent keeps their choice', 
   };
   await submitMood();
   expect([recordFor(todayKey())?.value, chosenMood()]).toEqual([2, 4]);
+});
+
+test('midnight takes neither the field nor the words from whoever is writing', async () => {
+  const evening = '2026-01-05';
+  Object.assign(state, { isLoaded: true, moodDate: evening, selDate: evening });
+  setWords(`mood ${evening}`, '窗外有人在放烟花');
+  vi.useFakeTimers({ now: new Date(2026, 0, 6, 0, 1) });
+  expect(moodHTML().text).toContain(`data-words="mood ${evening}"`);
+  answer = () => Promise.resolve({ ok: true });
+  await loadHome();
+  expect(moodHTML().text).toContain('data-words="mood 2026-01-06"');
+  expect(wordsIn('mood 2026-01-06')).toBe('窗外有人在放烟花');
 });

@@ -33,9 +33,21 @@ export const pendingMoods = ownEntries<PendingMood>({
   }),
 });
 
+function pendingOf(day: string): PendingMood[] {
+  return pendingMoods.read().filter(({ date }) => !date || date === day);
+}
+
 /** Moods of other days can no longer be recorded. */
 function pendingToday(): PendingMood[] {
-  return pendingMoods.read().filter(({ date }) => !date || date === todayKey());
+  return pendingOf(todayKey());
+}
+
+/**
+ * Today on the card. After midnight it stays the day before until the records are loaded anew: the field
+ * must not vanish under whoever is writing.
+ */
+export function cardDay(): string {
+  return state.moodDate || todayKey();
 }
 
 export const NOTE_LENGTH = 50;
@@ -45,15 +57,15 @@ export function recordFor(date: string): DayRecord | null {
   const { week, today } = state.mood;
   const known = week.find((day) => day.date === date && (day.recorded || day.value > 0));
   if (known) return known;
-  if (date !== todayKey()) return null;
-  const waiting = pendingToday().at(-1);
+  if (date !== cardDay()) return null;
+  const waiting = pendingOf(date).at(-1);
   if (waiting) return { ...waiting, date, recorded: true, local: true };
   return today.recorded && today.date === date ? today : null;
 }
 
 /** The chosen mood; until one is chosen, that of the record. */
 export function chosenMood(): number {
-  return state.selectedMood || (recordFor(todayKey())?.value ?? 0);
+  return state.selectedMood || (recordFor(cardDay())?.value ?? 0);
 }
 
 /** Raised by each recording: a home page asked for before it knows nothing of it. */
@@ -80,14 +92,12 @@ async function send(mood: PendingMood, note: { note?: string }): Promise<void> {
   const week = state.mood.week.filter((day) => day.date !== date);
   Object.assign(state.mood, { today: { ...mood, recorded: true }, week }, readCourse(reply));
   forgetSent(noteOf(date), mood.note);
+  // From here on the choice is that of the record, whichever phone changes it.
+  if (state.selectedMood === value) state.selectedMood = 0;
 }
 
 export const submitMood = once(async () => {
   const date = todayKey();
-  if (state.selDate !== date) {
-    toast(ONLY_TODAY);
-    return;
-  }
   const value = chosenMood();
   if (!value) {
     toast('先选一个最接近今天的心情');
@@ -157,7 +167,7 @@ const clearMoods = once(async () => {
     () => true,
     () => false,
   );
-  const date = todayKey();
+  const date = cardDay();
   recordings++;
   pendingMoods.save([]);
   dropWords(noteOf(date));

@@ -3,7 +3,6 @@ import { ago } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { once } from '../../../shell/once';
 import { isAsking } from '../confirm';
-import { paint } from '../layer';
 import { loadHome } from '../load';
 import { button, emptyHTML, failedHTML } from '../parts';
 import { reportButton } from '../report/button';
@@ -46,7 +45,7 @@ function whispersHTML(): Markup {
 
 function treeholeItem({ id, text, ts, likes, liked }: Whisper, isOwn: boolean): Markup {
   return html`
-    <article class="md-whisper">
+    <article class="md-whisper" data-key="${id}">
       <small>匿名 · ${ago(ts)}</small><p data-md-quote>${text}</p>
       <div class="md-foot">
         <button type="button" class="${liked && 'on'}" data-md-like="${id}" aria-pressed="${String(liked)}">赞 ${likes}</button>
@@ -63,9 +62,4 @@ export const treeholeTaps: Taps = {
   'data-md-th-retry': () => askAgain(),
 };
 
-const askAgain = once(async () => {
-  // Where the member is looking.
-  state.kind = 'treehole';
-  paint();
-  await loadHome();
-});
+const askAgain = once(loadHome);

@@ -1,14 +1,15 @@
-import { text } from '../../../core/read';
+import { listOf, text } from '../../../core/read';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { isConfirmed } from '../confirm';
 import { paint, popCheck } from '../layer';
 import { countOf } from '../letters/record';
+import { findSent } from '../lost-answer';
 import { ownEntries } from '../own-entries';
-import { apiPost, errText } from '../server';
+import { apiGet, apiPost, errText } from '../server';
 import { state } from '../state';
 import { forgetSent, wordsIn } from '../written';
-import { readWhisper } from './record';
+import { readWhisper, type Whisper } from './record';
 
 export const LONGEST_WHISPER = 200;
 
@@ -30,9 +31,13 @@ export const postTreehole = once(async () => {
     toast('留言内容不能超过 200 字');
     return;
   }
-  const posted = readWhisper((await apiPost('treehole', { text: written })).msg);
+  const sent = { text: written, at: Date.now() };
+  const posted = await apiPost('treehole', { text: written }).then(
+    ({ msg }) => readWhisper(msg),
+    (error) => findSent(error, sent, askForWhispers),
+  );
   if (posted) {
-    state.treehole.unshift(posted);
+    state.treehole = [posted, ...state.treehole.filter(({ id }) => id !== posted.id)];
     ownTh.save(
       [posted, ...ownTh.read().filter(({ id }) => id !== posted.id)].map(({ id }) => ({ id })),
     );
@@ -42,6 +47,10 @@ export const postTreehole = once(async () => {
   toast('留言已发布');
   popCheck();
 });
+
+async function askForWhispers(): Promise<Whisper[]> {
+  return listOf((await apiGet('home')).treehole, readWhisper);
+}
 
 export async function likeTreehole(id: string): Promise<void> {
   try {
