@@ -40,11 +40,14 @@ function startBreathe(): void {
   stopCounting();
   state.breathe = { running: true, stopped: false, seconds: 0 };
   cue('inhale');
+  let isHeard = true;
   stopCounting = everySecond((seconds) => {
+    // A phone that slept, too, wakes without a call: it may be the next morning.
+    const isAway = document.hidden || seconds - state.breathe.seconds > ROUND;
+    if (isAway && seconds >= HEARD_UNSEEN) isHeard = false;
     state.breathe.seconds = seconds;
     const { phase, left } = breathAt(seconds);
-    const isFollowed = state.route === 'home' && (!document.hidden || seconds < HEARD_UNSEEN);
-    if (left === phase.seconds && isFollowed) cue(phase.key);
+    if (left === phase.seconds && isHeard && state.route === 'home') cue(phase.key);
     paint();
   });
   paint();

@@ -25,7 +25,8 @@ function startScan(from = 0): void {
   if (!from) cue('part');
   stopCounting = everySecond((seconds) => {
     if (seconds >= WHOLE) {
-      cue('end');
+      // Not to a sleeper whose phone wakes in the morning.
+      if (seconds < WHOLE + SCAN_STEP_SEC) cue('end');
       stopScan();
       toast('放松练习结束，慢慢回到当下');
       return;
