@@ -152,9 +152,11 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await tap('发布');
   await sees('留言内容不能为空');
   await phone.write('树洞留言', '<b>雨停了</b>');
+  await sees('10 / 200');
   faults.loseReply({ path: '/api/mental/treehole', times: 1 });
   await tap('发布');
   await expect(whisper('<b>雨停了</b>').getByText('删除')).toBeVisible();
+  await expect(page.locator('#mdThCount')).toHaveText('0 / 200');
   await whisper('楼下的猫').getByText('赞 31').tap();
   await expect(whisper('楼下的猫').getByText('赞 32')).toHaveClass(/on/);
 

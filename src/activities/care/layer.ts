@@ -64,13 +64,13 @@ export function scrollArea(): HTMLElement | null {
 
 const BELOW_HEAD = 10;
 
-/** The section comes to stand right below the head; without one, the page's top. */
-export function scrollToSection(id: string): void {
+/** A card comes to stand right below the head; without one, the page's top. */
+export function scrollToCard(card: Element | null | undefined): void {
   const area = scrollArea();
   if (!area) return;
-  const section = byId(id)?.getBoundingClientRect().top;
+  const top = card?.getBoundingClientRect().top;
   const head = area.previousElementSibling?.getBoundingClientRect().bottom ?? 0;
-  area.scrollTop = section === undefined ? 0 : area.scrollTop + section - head - BELOW_HEAD;
+  area.scrollTop = top === undefined ? 0 : area.scrollTop + top - head - BELOW_HEAD;
 }
 
 /** The page changes as a whole: the phone's bars go with it. */
@@ -82,13 +82,23 @@ export function repaintAll(): void {
 function typed({ target }: Event): void {
   if (!(target instanceof HTMLTextAreaElement) || !target.dataset.words) return;
   setWords(target.dataset.words, target.value);
-  paint();
+  fillCounters();
 }
 
 function fillFields(): void {
   for (const field of layer.element?.querySelectorAll('textarea') ?? []) {
     const written = wordsIn(field.dataset.words ?? '') ?? field.defaultValue;
     if (field.value !== written) field.value = written;
+  }
+  fillCounters();
+}
+
+/** They follow each key by themselves: painting a long page that often would make slow phones stutter. */
+function fillCounters(): void {
+  for (const counter of layer.element?.querySelectorAll<HTMLElement>('[data-counts]') ?? []) {
+    const { counts = '', most } = counter.dataset;
+    const count = `${wordsIn(counts)?.length ?? 0} / ${most}`;
+    if (counter.textContent !== count) counter.textContent = count;
   }
 }
 

@@ -1,6 +1,7 @@
+import { byId } from '../../core/dom';
 import { type Fields, listOf, record } from '../../core/read';
 import { todayKey } from './days';
-import { paint, scrollToSection } from './layer';
+import { paint, scrollToCard } from './layer';
 import { loadLetters, noLetters } from './letters/load';
 import { flushPending, isClearingDue, recordFor, recordings, repeatClearing } from './mood/diary';
 import { readCourse, readDay, readQuote } from './mood/record';
@@ -16,7 +17,7 @@ const SECTIONS: Partial<Record<Kind, string>> = {
 };
 
 export function scrollToKind(): void {
-  scrollToSection(SECTIONS[state.kind] ?? '');
+  scrollToCard(byId(SECTIONS[state.kind] ?? ''));
 }
 
 /** The answer to the last question counts. */

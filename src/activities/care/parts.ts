@@ -17,3 +17,8 @@ export function failedHTML(line: string, retry: Markup, isAsking: boolean): Mark
       <button type="button" class="md-link"${retry}${attr('disabled', isAsking)}>${isAsking ? '正在重试…' : '点这里重试'}</button>
     </div>`;
 }
+
+/** How long the words of a field are; the layer fills it in. */
+export function counterHTML(id: string, place: string, most: number): Markup {
+  return html`<span id="${id}" data-counts="${place}" data-most="${most}"></span>`;
+}

@@ -28,6 +28,8 @@ export interface CareState {
 
   treehole: Whisper[];
   treeholeError: boolean;
+  /** So many pages of it are open. */
+  treeholePages: number;
   /** Cards of advice that are open, by name. */
   openCards: string[];
 
@@ -99,6 +101,7 @@ function newState(): CareState {
     selectedMood: 0,
     treehole: [],
     treeholeError: false,
+    treeholePages: 1,
     openCards: [],
     letters: {
       tab: 'write',

@@ -2,7 +2,7 @@ import { html, type Markup, NOTHING } from '../../../core/html';
 import { writeKey } from '../../../core/storage';
 import { isProtected } from '../../../safety/minor/gate';
 import type { Taps } from '../../../shell/layer';
-import { layer, paint } from '../layer';
+import { layer, paint, scrollToCard } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
 import care from '../words.json';
@@ -92,7 +92,7 @@ function showNext(letterId: string): void {
     ...(layer.element?.querySelectorAll<HTMLElement>('#mdLetterBody .md-letter') ?? []),
   ];
   const at = letters.findIndex((one) => one.dataset.key === letterId);
-  letters[(at + 1) % letters.length]?.scrollIntoView({ block: 'center' });
+  scrollToCard(letters[(at + 1) % letters.length]);
 }
 
 export const letterTaps: Taps = {

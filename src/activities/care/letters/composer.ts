@@ -1,9 +1,8 @@
 import { html, type Markup } from '../../../core/html';
 import { isProtected } from '../../../safety/minor/gate';
-import { button } from '../parts';
+import { button, counterHTML } from '../parts';
 import { state } from '../state';
 import care from '../words.json';
-import { wordsIn } from '../written';
 import { LONGEST_LETTER, postLetter } from './write';
 
 /** What the operators have taken, the whole feature or only the sending, and where to object. */
@@ -24,13 +23,12 @@ export function letterWriteHTML(): Markup {
     return html`<p class="md-lock">未成年人保护模式已开启，一起写信的寄信、收信与回复暂不开放。</p>`;
   }
   if (restriction.sendBlocked) return letterRestrictionHTML('send');
-  const length = (wordsIn('letter') ?? '').length;
   return html`
     <div class="md-sheet-paper">
       <textarea class="md-ruled" id="mdLetterInput" data-words="letter" rows="5" maxlength="${LONGEST_LETTER}"
         aria-label="信的内容" placeholder="${care.letters.placeholder}"></textarea>
     </div>
-    <div class="md-under"><span>每天最多寄 3 封</span><span id="mdLetterCount">${length} / ${LONGEST_LETTER}</span></div>
+    <div class="md-under"><span>每天最多寄 3 封</span>${counterHTML('mdLetterCount', 'letter', LONGEST_LETTER)}</div>
     <div class="md-acts">
       <small class="md-info">寄出后由系统匿名送达</small>
       ${button('mdLetterPost', '寄出', postLetter.isBusy() && '寄出中…', 'btn btn-primary')}

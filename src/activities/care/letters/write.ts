@@ -69,6 +69,8 @@ export const postReply = once(async (_isMine, letterId: string) => {
     if (code === 'already_replied') {
       for (const one of letters.inbox) if (one.id === letterId) one.replied = true;
       closeReply(letterId);
+      // What was answered then should stand below it.
+      void loadLetters();
     }
     if (code === 'letter_reply_blocked') void loadLetterRestriction();
     throw error;

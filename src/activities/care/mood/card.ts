@@ -1,10 +1,11 @@
+import { byId } from '../../../core/dom';
 import { attr, html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { isAsking } from '../confirm';
 import { shortDate, weekdayLabel, weekUpTo } from '../days';
-import { paint, scrollToSection } from '../layer';
+import { paint, scrollToCard } from '../layer';
 import { checkDrift } from '../load';
 import { button } from '../parts';
 import { ONLY_TODAY } from '../server';
@@ -104,7 +105,7 @@ export const moodTaps: Taps = {
   'data-md-day': chooseDay,
   '#mdMoodView'() {
     chooseDay(cardDay());
-    scrollToSection('mdMood');
+    scrollToCard(byId('mdMood'));
   },
   '#mdMoodPost'() {
     if (checkDrift()) toast(ONLY_TODAY);

@@ -3,18 +3,17 @@ import { ago } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { once } from '../../../shell/once';
 import { isAsking } from '../confirm';
+import { paint } from '../layer';
 import { loadHome } from '../load';
-import { button, emptyHTML, failedHTML } from '../parts';
+import { button, counterHTML, emptyHTML, failedHTML } from '../parts';
 import { reportButton } from '../report/button';
 import { state } from '../state';
 import care from '../words.json';
-import { wordsIn } from '../written';
 import type { Whisper } from './record';
 import { deleteTreehole, LONGEST_WHISPER, likeTreehole, ownTh, postTreehole } from './whispers';
 
 /** Short messages without a name. */
 export function treeholeHTML(): Markup {
-  const length = (wordsIn('treehole') ?? '').length;
   return html`
     <section class="md-card md-tree" id="mdTreehole">
       <div class="md-tree-top"><h2>夜间树洞</h2><small>匿名陪伴</small></div>
@@ -23,13 +22,16 @@ export function treeholeHTML(): Markup {
         <textarea class="md-area" id="mdThInput" data-words="treehole" rows="3" maxlength="${LONGEST_WHISPER}"
           aria-label="树洞留言" placeholder="写下此刻想说的话…"></textarea>
         <div class="md-under">
-          <span id="mdThCount">${length} / ${LONGEST_WHISPER}</span>
+          ${counterHTML('mdThCount', 'treehole', LONGEST_WHISPER)}
           ${button('mdThPost', '发布', postTreehole.isBusy() && '发布中…', 'md-lamp')}
         </div>
         ${whispersHTML()}
       </div>
     </section>`;
 }
+
+/** Further down stands where real help is. A busy night must not push it out of reach. */
+const ON_PAGE = 20;
 
 function whispersHTML(): Markup {
   if (state.treeholeError) {
@@ -40,7 +42,10 @@ function whispersHTML(): Markup {
     return emptyHTML('还没有留言', '如果愿意，可以写下此刻的心情，这里不显示昵称与头像');
   }
   const own = new Set(ownTh.read().map(({ id }) => id));
-  return html`${state.treehole.map((one) => treeholeItem(one, own.has(one.id)))}`;
+  const shown = state.treehole.slice(0, state.treeholePages * ON_PAGE);
+  return html`
+    ${shown.map((one) => treeholeItem(one, own.has(one.id)))}
+    ${shown.length < state.treehole.length && html`<button type="button" class="md-link md-more" data-md-th-more>查看更多留言</button>`}`;
 }
 
 function treeholeItem({ id, text, ts, likes, liked }: Whisper, isOwn: boolean): Markup {
@@ -59,6 +64,10 @@ export const treeholeTaps: Taps = {
   '#mdThPost': () => postTreehole(),
   'data-md-like': (whisper) => likeTreehole(whisper),
   'data-md-delete': deleteTreehole,
+  'data-md-th-more'() {
+    state.treeholePages++;
+    paint();
+  },
   'data-md-th-retry': () => askAgain(),
 };
 
