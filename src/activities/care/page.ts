@@ -106,8 +106,13 @@ function quoteHTML(): Markup {
   const quote = state.quote ?? ofToday;
   return html`
     <section class="md-quote">
-      <p>${quote?.text || quotes[0]?.text}</p>${quote?.from && html`<small>—— ${quote.from}</small>`}
+      <p>${inPhrases(quote?.text || quotes[0]?.text || '')}</p>${quote?.from && html`<small>—— ${quote.from}</small>`}
     </section>`;
+}
+
+/** A line ends where the reader breathes. */
+function inPhrases(text: string): Markup {
+  return html`${(text.match(/[^，。；！？]*[，。；！？]*/g) ?? []).map((phrase) => phrase && html`<span>${phrase}</span>`)}`;
 }
 
 function quizEntryHTML(): Markup {
