@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../core/api';
 import { Store } from '../core/store';
+import { isFollowing } from '../shell/follow-state';
+import { noteRelation } from '../shell/relation';
 import { fetchMember, isUnread, openMember } from './open-member';
 
 vi.mock('../shell/navigate');
@@ -17,4 +19,20 @@ test('a member who could be read after all is not said to be out of reach', asyn
   answer.mockResolvedValue({ uid: 'u2', name: '砚秋', posts: [] });
   expect(await fetchMember('u2')).toMatchObject({ name: '砚秋' });
   expect(isUnread('u2')).toBe(false);
+});
+
+test('an opened profile tells what another phone of the account has changed, unless this one did since', async () => {
+  API.mode = 'remote';
+  Store.resetAccount();
+  const answer = vi.spyOn(API, 'user').mockResolvedValue({ uid: 'u2', follow: false });
+  noteRelation('u2', { follow: true });
+  await fetchMember('u2');
+  expect(isFollowing('u2')).toBe(false);
+
+  answer.mockImplementationOnce(async () => {
+    noteRelation('u2', { follow: true });
+    return { uid: 'u2', follow: false };
+  });
+  await fetchMember('u2');
+  expect(isFollowing('u2')).toBe(true);
 });
