@@ -37,8 +37,12 @@ test.each<[why: string, field: string, level: number, kept: string]>([
 });
 
 test('a biography that is too long is cut between its tags', () => {
-  const { text, isCut } = bioFromField(`<b>${'长'.repeat(60)}<i>${'句'.repeat(80)}</i></b>`, 6);
+  const { text, isCut, isShortened } = bioFromField(
+    `<b>${'长'.repeat(60)}<i>${'句'.repeat(80)}</i></b>`,
+    6,
+  );
   expect(text).toMatch(/^<b>长+<i>句+<\/i><\/b>$/);
   expect(text).toHaveLength(120);
-  expect(isCut).toBe(false);
+  expect([isCut, isShortened]).toEqual([false, true]);
+  expect(bioFromField('长'.repeat(120), 6).isShortened).toBe(false);
 });

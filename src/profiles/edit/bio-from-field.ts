@@ -2,8 +2,6 @@ import { cut } from '../../core/cut';
 import { HOLDER } from '../../shell/format-text';
 import { type BioRun, bioLines, type Mark, runsOf } from '../bio';
 
-/** As members count them. */
-export const LONGEST_BIO = 60;
 /** With its tags; the server keeps no more. */
 const LONGEST = 120;
 
@@ -12,10 +10,8 @@ export interface EditedBio {
   /** How many lines the level allows; those below them were left out. */
   mostLines: number;
   isCut: boolean;
-  /** Of all that was written, without tags. */
-  letters: number;
-  /** So many changes of format that their tags leave no room for the words. */
-  isCrowded: boolean;
+  /** Its last words found no room. */
+  isShortened: boolean;
 }
 
 /** The biography to be kept, from the markup of the field in which it was written. */
@@ -31,8 +27,7 @@ export function bioFromField(markup: string, level: number): EditedBio {
     text: writeWithin(LONGEST, kept),
     mostLines,
     isCut: lines.length > mostLines,
-    letters: kept.flat().reduce((sum, { text }) => sum + [...text].length, 0),
-    isCrowded: write(kept).length > LONGEST,
+    isShortened: write(kept).length > LONGEST,
   };
 }
 

@@ -9,7 +9,7 @@ import { once } from '../../shell/once';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { bdayMonthDays } from '../birthday-dates';
-import { bioFromField, type EditedBio, LONGEST_BIO } from './bio-from-field';
+import { bioFromField, type EditedBio } from './bio-from-field';
 import { currentDraft, type Draft, draftOf, forgetDraft, yearOf } from './draft';
 import { gateLevel } from './gates';
 
@@ -33,12 +33,7 @@ export const saveProfile = once(async (isMine) => {
   }
   const level = gateLevel(me);
   const edited = bioFromField(draft.bio, level);
-  const { text: bio, mostLines, isCut } = edited;
-  const tooMuch = bioObjection(edited);
-  if (tooMuch) {
-    objectTo('editBio', tooMuch);
-    return;
-  }
+  const { text: bio } = edited;
   if (API.isRemote()) {
     const { bg = 0, gender = '' } = me;
     const reply = await API.profile({
@@ -62,13 +57,13 @@ export const saveProfile = once(async (isMine) => {
     if (ui.view === 'editProfile') switchTab('profile');
   }
   // Said last, for the next line would take its place before anybody has read it.
-  toast(isCut ? `LV${level} 简介最多 ${mostLines} 行，已保留前 ${mostLines} 行` : '已保存');
+  toast(outcome(edited, level));
 }, '保存失败');
 
 /** Nothing is cut without a word. */
-function bioObjection({ letters, isCrowded }: EditedBio): string {
-  if (letters > LONGEST_BIO) return `个人简介最多 ${LONGEST_BIO} 字，现在有 ${letters} 字`;
-  return isCrowded ? '格式用得太多，放不下了，请少标几处' : '';
+function outcome({ mostLines, isCut, isShortened }: EditedBio, level: number): string {
+  if (isCut) return `LV${level} 简介最多 ${mostLines} 行，已保留前 ${mostLines} 行`;
+  return isShortened ? '已保存，简介太长，只保留了前面的部分' : '已保存';
 }
 
 function nameObjection(name: string): Objection | null {
