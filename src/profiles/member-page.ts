@@ -57,11 +57,9 @@ export function renderUserProfile(): Markup {
     </div>`;
 }
 
-function noPostsHTML(uid: string, { _loading, postCount }: User): Markup {
+function noPostsHTML(uid: string, { _loading }: User): Markup {
   if (!isUnread(uid)) {
-    // Some are only for friends.
-    const nothing = postCount && !sameUid(uid, 'me') ? '没有对你公开的帖子' : '还没有发过帖子';
-    return html`<div class="empty">${icon('edit')}${_loading ? '正在加载 TA 的帖子…' : nothing}</div>`;
+    return html`<div class="empty">${icon('edit')}${_loading ? '正在加载 TA 的帖子…' : '还没有发过帖子'}</div>`;
   }
   return html`
     <div class="empty">
@@ -111,7 +109,7 @@ function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]
       ${achStrip(user)}
       ${(user.securityScore !== undefined || isAsked) && creditHTML(uid, user)}
       <div class="hero-counts">
-        <span><b>${Math.max(posts.length, user.postCount ?? 0)}</b> 帖子</span><span><b>${likes}</b> 获赞</span>
+        <span><b>${posts.length}</b> 帖子</span><span><b>${likes}</b> 获赞</span>
         <button type="button"${act('ach-wall')}${attr('data-uid', uid)}>${isMe ? '我的成就墙' : 'TA 的成就墙'} ›</button>
       </div>
       ${!isMe && relationHTML(uid, user)}`,
