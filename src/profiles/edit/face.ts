@@ -14,7 +14,7 @@ import {
 import { openDialog } from '../../shell/dialog';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { once } from '../../shell/once';
-import { closeOverlay } from '../../shell/overlay';
+import { closeOverlay, isCurrentOverlay } from '../../shell/overlay';
 import { openSheet } from '../../shell/sheet';
 import { toast } from '../../shell/toast';
 
@@ -32,7 +32,7 @@ export function openFaceMenu(): void {
 export function openDefaultFaces(): void {
   const { avatar, name } = Store.get().me;
   const letter = [...name][0] ?? '友';
-  openDialog({
+  faces = openDialog({
     title: '选择默认头像',
     html: html`
       <div class="ed-faces">${AVATARS.map(([from, to], i) => {
@@ -44,11 +44,18 @@ export function openDefaultFaces(): void {
   });
 }
 
+let faces: HTMLElement | null = null;
+
+/** Whoever has closed it meanwhile may have opened something else. */
+function closeFaces(): void {
+  if (faces && isCurrentOverlay(faces)) closeOverlay();
+}
+
 export const pickDefaultFace = once(async (isMine, index: number) => {
   if (!API.isRemote()) {
     if (!changeFaceHere({ avatar: index, photo: '' })) return;
     takeFace({});
-    closeOverlay();
+    closeFaces();
     return;
   }
   const reply = readAccount(await API.profile({ avatar: index, photo: '' })) ?? {};
@@ -59,7 +66,7 @@ export const pickDefaultFace = once(async (isMine, index: number) => {
     avatarChanges: reply.avatarChanges ?? 0,
     avatarQuota: reply.avatarQuota ?? Store.get().me.avatarQuota ?? FACE_QUOTA,
   });
-  closeOverlay();
+  closeFaces();
   toast('头像已更新');
 }, NO_CHANGE_LEFT);
 
