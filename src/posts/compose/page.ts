@@ -34,7 +34,7 @@ export function renderCompose(): Markup {
         ${audioBlock(compose)}
         ${audioButton(compose, level)}
         <h2 class="compose-label">选择话题</h2>
-        <div class="chips compose-tags">${offeredTopics().map((topic) => topicChip(topic, compose.tags.includes(topic)))}</div>
+        <div class="chips compose-tags">${offeredTopics(compose).map((topic) => topicChip(topic, compose.tags.includes(topic)))}</div>
         <h2 class="compose-label">谁可以看</h2>
         <div class="vis compose-visibility">${AUDIENCES.map(
           ([value, name, note]) => html`
@@ -56,11 +56,15 @@ function topicChip(topic: string, isChosen: boolean): Markup {
   return html`<button type="button" class="chip ${isChosen ? 'active' : 'plain'}"${act('toggle-tag', topic)}${attr('aria-pressed', String(isChosen))}>#${topic}</button>`;
 }
 
-/** Only those who speak for the house announce. */
-function offeredTopics(): string[] {
+/**
+ * Only those who speak for the house announce. What an old draft has chosen can be taken back, also when
+ * it is offered no longer.
+ */
+function offeredTopics({ tags }: Compose): string[] {
   const { uid, officialCert, vSub } = Store.get().me;
   const mayAnnounce = uid === 'official' || officialCert || vSub === '官方账号';
-  return topics().filter((topic) => topic !== '全部' && (topic !== '公告' || mayAnnounce));
+  const offered = topics().filter((topic) => topic !== '全部' && (topic !== '公告' || mayAnnounce));
+  return [...new Set([...offered, ...tags])];
 }
 
 function switchRow(
