@@ -9,6 +9,7 @@ import './styles/check.css';
 import './styles/dialogs.css';
 
 import { startUnreadPoll } from './letters/poll';
+import { keepMoodWhenHidden } from './mood/diary';
 import { storeWordsWhenHidden } from './written';
 
 export { fetchUnread as refreshUnread, unreadCount } from './letters/counts';
@@ -17,3 +18,4 @@ export { close, isOpen, open, openLetters } from './zone';
 
 startUnreadPoll();
 storeWordsWhenHidden();
+keepMoodWhenHidden();

@@ -1,6 +1,7 @@
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
 import { tell } from '../../../core/native';
+import { copyText } from '../../../shell/copy';
 import type { Taps } from '../../../shell/layer';
 import { careIcon } from '../icons';
 import care from '../words.json';
@@ -45,10 +46,19 @@ export function withNumbers(text: string): Markup {
     )}`;
 }
 
+/** Long enough for a slow phone to bring up its dialler, which hides the page. */
+const DIALLER_IS_THERE = 2500;
+
 /** The phone's own page would be lost to a link that its web view does not know: the shell opens it. */
 export const helpTaps: Taps = {
   '.md-help-num'(_, link) {
     const address = link.getAttribute('href') ?? '';
     if (!tell('openUrl', address)) location.href = address;
+    setTimeout(copyNumber, DIALLER_IS_THERE, link.textContent);
   },
 };
+
+/** Not every device can call from a page. Then the number is at hand for the phone's own keys. */
+function copyNumber(number: string): void {
+  if (!document.hidden) copyText(number, `${number} 已复制，可以粘贴到电话里拨打`);
+}

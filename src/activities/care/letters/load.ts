@@ -25,12 +25,17 @@ export async function loadLetterRestriction(): Promise<Restriction> {
 /** Both lists did not come, and the member asks again. */
 export const retryLetters = once(loadLetters);
 
+/** The answer to the last question counts. */
+let asked = 0;
+
 /** Both lists in one request: on a weak line each one costs its own connection. */
 export async function loadLetters(): Promise<void> {
+  const question = ++asked;
   const { letters } = state;
   const before = readings;
   try {
     const { restriction, inbox, mine } = await apiGet('letters/bundle');
+    if (question !== asked) return;
     if (!isRecord(inbox) || !isRecord(mine))
       throw new Error('letters: half of the lists is missing');
     Object.assign(letters, {
@@ -43,6 +48,7 @@ export async function loadLetters(): Promise<void> {
     const unread = sumOf(countOf(inbox.unreadCount), countOf(mine.replyUnreadCount));
     showUnread(before === readings ? unread : letters.unread);
   } catch (error) {
+    if (question !== asked) return;
     if (refusalOf(error).status === 404) await loadLettersLegacy();
     else noLetters();
   }

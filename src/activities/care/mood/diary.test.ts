@@ -5,7 +5,14 @@ import { loadHome } from '../load';
 import { resetState, state } from '../state';
 import { setWords, wordsIn } from '../written';
 import { moodHTML } from './card';
-import { chosenMood, flushPending, pendingMoods, recordFor, submitMood } from './diary';
+import {
+  chosenMood,
+  flushPending,
+  keepMoodWhenHidden,
+  pendingMoods,
+  recordFor,
+  submitMood,
+} from './diary';
 
 vi.mock('../../../shell/render');
 vi.mock('../../../shell/toast');
@@ -23,7 +30,10 @@ beforeEach(() => {
   };
 });
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 test('a mood that waited stays on the page when the server takes it without a word about the week', async () => {
   const date = todayKey();
@@ -60,4 +70,15 @@ test('midnight takes neither the field nor the words from whoever is writing', a
   await loadHome();
   expect(moodHTML().text).toContain('data-words="mood 2026-01-06"');
   expect(wordsIn('mood 2026-01-06')).toBe('窗外有人在放烟花');
+});
+
+test('a mood on its way to the server outlives the app', () => {
+  const page = Object.assign(new EventTarget(), { hidden: true });
+  vi.stubGlobal('document', page);
+  keepMoodWhenHidden();
+  answer = () => new Promise(() => {});
+  state.selectedMood = 3;
+  void submitMood();
+  page.dispatchEvent(new Event('visibilitychange'));
+  expect(pendingMoods.read()).toMatchObject([{ value: 3, date: todayKey() }]);
 });

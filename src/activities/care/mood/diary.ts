@@ -73,9 +73,28 @@ export let recordings = 0;
 
 /** Whoever records quickly twice means the second mood, so none may overtake another. */
 let last: Promise<unknown> = Promise.resolve();
+/** On its way to the server. */
+let underWay: PendingMood | null = null;
 belongings.push(() => {
   last = Promise.resolve();
+  underWay = null;
 });
+
+/** The queue as it is by now, without this one. */
+function othersThan(mood: PendingMood): PendingMood[] {
+  return pendingToday().filter(({ ts }) => ts !== mood.ts);
+}
+
+function putInQueue(mood: PendingMood): void {
+  pendingMoods.save([...othersThan(mood), mood]);
+}
+
+/** The phone may end an app that nobody sees, and the request with it. */
+export function keepMoodWhenHidden(): void {
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden && underWay) putInQueue(underWay);
+  });
+}
 
 function inTurn<T>(work: () => Promise<T>): Promise<T> {
   const next = last.then(work, work);
@@ -106,6 +125,7 @@ export const submitMood = once(async () => {
   const written = wordsIn(noteOf(date)) ?? recordFor(date)?.note ?? '';
   const note = cut(written.trim(), NOTE_LENGTH);
   const mood = { value, note, ts: Date.now(), date };
+  underWay = mood;
   try {
     await inTurn(async () => {
       await send(mood, note ? { note } : {});
@@ -115,13 +135,16 @@ export const submitMood = once(async () => {
     toast('今天的记录已更新');
   } catch (error) {
     if (['not_today', 'not_today_mood'].includes(codeOf(error))) {
+      pendingMoods.save(othersThan(mood));
       toast(ONLY_TODAY);
       return;
     }
     recordings++;
-    pendingMoods.save([...pendingToday(), mood]);
+    putInQueue(mood);
     state.mood.today = { ...mood, recorded: true, local: true };
     toast('已记在本地，联网后同步');
+  } finally {
+    underWay = null;
   }
   popCheck();
 });
@@ -129,11 +152,11 @@ export const submitMood = once(async () => {
 /** Sends what waits, in the order in which it was recorded, until something fails. */
 export async function flushPending(): Promise<void> {
   const sendNext = async (): Promise<boolean> => {
-    const [mood, ...rest] = pendingToday();
+    const [mood] = pendingToday();
     pendingMoods.save(pendingToday());
     if (!mood) return false;
     await send({ ...mood, date: todayKey() }, { note: mood.note });
-    pendingMoods.save(rest);
+    pendingMoods.save(othersThan(mood));
     paint();
     return true;
   };
