@@ -83,9 +83,12 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   faults.clear();
   await page.clock.resume();
   await phone.shell.back();
+  // The line is there again, whatever the member does next.
+  await phone.leave();
+  await phone.comeBack();
+  await expect.poll(() => sent('mood/clear').length).toBe(2);
   await choose(phone, 'mental-open');
   await sees('今天还没有记录');
-  await expect.poll(() => sent('mood/clear').length).toBe(2);
   const home = await server.as('林汐').ask('GET', '/api/mental/home');
   expect(home).toMatchObject({ mood: { week: [], streak: 0 } });
 });

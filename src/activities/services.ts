@@ -29,7 +29,7 @@ declare module '../core/app' {
       isOpen?(): boolean;
       /** An invitation to the zone for other pages. */
       cardHTML?(): Markup;
-      refreshUnread?(): Promise<void>;
+      refreshUnread?(): Promise<unknown>;
       /** Letters of strangers that wait to be read. */
       unreadCount?(): number;
     };

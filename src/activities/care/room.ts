@@ -8,14 +8,14 @@ import './styles/advice.css';
 import './styles/check.css';
 import './styles/dialogs.css';
 
-import { startUnreadPoll } from './letters/poll';
 import { keepMoodWhenHidden } from './mood/diary';
+import { startPoll } from './poll';
 import { storeWordsWhenHidden } from './written';
 
 export { fetchUnread as refreshUnread, unreadCount } from './letters/counts';
 export { cardHTML } from './promo';
 export { close, isOpen, open, openLetters } from './zone';
 
-startUnreadPoll();
+startPoll();
 storeWordsWhenHidden();
 keepMoodWhenHidden();

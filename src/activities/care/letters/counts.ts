@@ -27,13 +27,16 @@ export function sumOf(inbox: number, replies: number): Unread {
 /** Raised by each reading: counts asked for before it still hold what has been read. */
 export let readings = 0;
 
-/** Asks whether something new has come, and says so when nothing was waiting before. Never rejects. */
-export async function fetchUnread(): Promise<void> {
-  if (ui.guest || isGuest() || !API.isRemote()) return;
+/**
+ * Asks whether something new has come, and says so when nothing was waiting before. Resolves with whether
+ * the server has answered; never rejects.
+ */
+export async function fetchUnread(): Promise<boolean> {
+  if (ui.guest || isGuest() || !API.isRemote()) return false;
   try {
     const before = readings;
     const reply = await apiGet('letters/unread');
-    if (before !== readings) return;
+    if (before !== readings) return true;
     const { unreadInit, prevUnread } = state.letters;
     const unread = {
       inbox: countOf(reply.inbox),
@@ -44,8 +47,10 @@ export async function fetchUnread(): Promise<void> {
     if (unreadInit && !prevUnread.replies && unread.replies) toast('你寄出的信收到一条回复');
     Object.assign(state.letters, { unreadInit: true, prevUnread: unread });
     showUnread(unread);
+    return true;
   } catch {
     // The next look will tell.
+    return false;
   }
 }
 

@@ -184,6 +184,12 @@ export async function repeatClearing(): Promise<void> {
   if (isClearingDue()) await inTurn(settleClearing).catch(() => {});
 }
 
+/** What a dead network has kept back: at midnight a waiting mood would be lost. */
+export async function sendWaiting(): Promise<void> {
+  await repeatClearing();
+  if (pendingMoods.read().length) await flushPending();
+}
+
 const clearMoods = once(async () => {
   clearing.save({ isDue: true });
   const isDone = await inTurn(settleClearing).then(
