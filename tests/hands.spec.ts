@@ -202,6 +202,7 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
 
 type Copy = typeof import('../src/shell/copy');
 type Tick = typeof import('../src/shell/tick');
+type Toast = typeof import('../src/shell/toast');
 
 /** What the phone offers for copying, and what the member then reads. */
 const WAYS: [string, (page: Page) => Promise<void>, string][] = [
@@ -242,6 +243,26 @@ for (const [name, prepare, confirmation] of WAYS) {
     await expect(page.locator('.toast')).toHaveText('没有可复制的文字');
   });
 }
+
+moduleTest(
+  'a passing line moves below the controls before it covers words',
+  async ({ page, load }) => {
+    const { top, bottom } = await page.evaluate(
+      (module) => {
+        document.body.innerHTML = `
+        <style>.toast { position: absolute; left: 20px; width: 200px; height: 50px; }</style>
+        <div id="frame" style="position: fixed; inset: 0">
+          <p>读到一半的题目</p><button style="position: absolute; inset: 50% 0 100px">答案</button>
+        </div>`;
+        module.toast('晚安');
+        const { top = 0 } = document.querySelector('.toast')?.getBoundingClientRect() ?? {};
+        return { top, bottom: innerHeight - 100 };
+      },
+      await load<Toast>('shell/toast'),
+    );
+    expect(top).toBeGreaterThanOrEqual(bottom);
+  },
+);
 
 moduleTest('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
   const ticks = await load<Tick>('shell/tick');

@@ -48,8 +48,10 @@ export function toastError(error: unknown, otherwise: string): void {
   toast((error instanceof Error && error.message) || otherwise);
 }
 
-/** Its places, from the foot of the frame up. */
-const LOWEST = 118;
+/** Its usual place, from the foot of the frame up. */
+const USUAL = 118;
+/** Where nothing stands at the foot, it moves down first: what is read lies above. */
+const LOWEST = 10;
 const STEP = 12;
 
 /** What it never lies on while a place is free. On a page that is all rows, it at least spares the small ones. */
@@ -59,7 +61,7 @@ const ANY = `${SMALL}, button, a, select, [role="button"], .net-bar, .msg-col`;
 
 function freeHeight(toast: HTMLElement): number {
   const frame = toast.offsetParent?.getBoundingClientRect();
-  if (!frame) return LOWEST;
+  if (!frame) return USUAL;
   const { offsetWidth: width, offsetHeight: height } = toast;
   const left = frame.left + (frame.width - width) / 2;
   const inTheWay = (bottom: number, controls: string): Element | null => {
@@ -72,8 +74,11 @@ function freeHeight(toast: HTMLElement): number {
     }
     return null;
   };
+  for (let bottom = USUAL; bottom >= LOWEST; bottom -= STEP) {
+    if (!inTheWay(bottom, ANY)) return bottom;
+  }
   for (const controls of [ANY, SMALL]) {
-    let bottom = LOWEST;
+    let bottom = USUAL;
     while (bottom + height < frame.height - 40) {
       const control = inTheWay(bottom, controls);
       if (!control) return bottom;
@@ -81,7 +86,7 @@ function freeHeight(toast: HTMLElement): number {
       bottom = Math.max(bottom + STEP, frame.bottom - control.getBoundingClientRect().top);
     }
   }
-  return LOWEST;
+  return USUAL;
 }
 
 function makeLine(): HTMLElement {
