@@ -28,6 +28,13 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await server.as('林汐').ask('POST', '/api/checkin', {});
   await travel(phone);
 
+  // The keyboard takes the lower half of the screen.
+  await page.setViewportSize({ width: 390, height: 420 });
+  await phone.write('搜索省份名 / 简称', '闽');
+  await expect(fujian.getByText('福建')).toBeInViewport();
+  await phone.write('搜索省份名 / 简称', '');
+  await page.setViewportSize({ width: 390, height: 844 });
+
   // The second tap must not answer the question that the first has brought up.
   await fujian.evaluate((card) => card.scrollIntoView({ block: 'end' }));
   await phone.tapTwice(fujian.getByText('投一票'));

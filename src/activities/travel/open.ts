@@ -63,6 +63,8 @@ function takeWords({ target }: Event): void {
     state.search = target.value;
     state.regionAll ||= target.value.trim() !== '';
     renderPart(regionCards(data));
+    // What is found stands below it, where the keyboard lies.
+    target.scrollIntoView({ block: 'start' });
   }
 }
 
