@@ -92,6 +92,7 @@ export async function loadDetail(): Promise<void> {
     toast(errText(error));
     arrive(view);
   }
+  maybeAutoAccept();
 }
 
 async function fetchResult(id: string): Promise<Result> {

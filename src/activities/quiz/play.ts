@@ -106,6 +106,7 @@ export async function confirmExit(): Promise<void> {
   if (state.exiting) return;
   const { left } = layer;
   state.exiting = true;
+  layer.paint();
   try {
     await apiPost('/api/quiz/abandon', { attemptId: state.data?.attempt?.id ?? '' });
     // It may have ended by itself meanwhile, and its result is on the way.
@@ -115,6 +116,9 @@ export async function confirmExit(): Promise<void> {
   } catch (error) {
     if (!left.aborted) toast(errText(error));
   } finally {
-    if (!left.aborted) state.exiting = false;
+    if (!left.aborted) {
+      state.exiting = false;
+      layer.paint();
+    }
   }
 }

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { attr, html, type Markup } from '../../../core/html';
 import { state } from '../state';
 
 /** Lies over the quiz while a run is drawn, and takes every touch. */
@@ -13,7 +13,7 @@ export function veilHTML(): Markup {
 }
 
 export function exitHTML(): Markup {
-  const { current, data } = state;
+  const { current, data, exiting } = state;
   const { score = 0, answered = 0 } = data?.attempt ?? {};
   const before = Math.max(0, (current?.number ?? 1) - 1);
   return html`
@@ -23,7 +23,7 @@ export function exitHTML(): Markup {
         <h3>退出后将按错误计算</h3>
         <p>目前答对 <b>${score}</b> 题，已作答 <b>${answered || before}</b> 题。<br>确认退出后本轮立即结束，今天不能重新开始，也不能退出后再续答。</p>
         <button type="button" class="btn btn-primary" data-qz="stay">继续答题</button>
-        <button type="button" class="btn danger" data-qz="exit">确认退出并结算</button>
+        <button type="button" class="btn danger" data-qz="exit"${attr('aria-busy', exiting && 'true')}>确认退出并结算</button>
       </div>
     </div>`;
 }

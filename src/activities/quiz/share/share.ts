@@ -3,7 +3,7 @@ import { Store } from '../../../core/store';
 import { drawPicture, type SharePicture, savePicture as save } from '../../../shell/share-picture';
 import { toast } from '../../../shell/toast';
 import { layer } from '../layer';
-import { state } from '../state';
+import { state, thisStep } from '../state';
 import { drawResult, SIZE } from './result-picture';
 
 let shown: SharePicture | null = null;
@@ -11,17 +11,18 @@ let shown: SharePicture | null = null;
 export async function shareResult(): Promise<void> {
   const { summary } = state.result ?? {};
   if (!summary) return;
-  const { left } = layer;
+  // Whoever has gone on meanwhile is not shown it over another screen.
+  const isWanted = thisStep();
   try {
     const day = summary.date.replaceAll('-', '') || '今日';
     const name = `岚汐-挑战答题-${day}.png`;
     const { me } = Store.get();
     shown = await drawPicture(name, SIZE, (paper) => drawResult(paper, summary, me.name));
   } catch {
-    if (!left.aborted) toast('生成图片失败，请截图分享');
+    if (isWanted()) toast('生成图片失败，请截图分享');
     return;
   }
-  if (left.aborted) return;
+  if (!isWanted()) return;
   const [width, height] = SIZE;
   state.pictureCard = html`
     <div class="qz-share-mask">
