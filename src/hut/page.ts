@@ -23,7 +23,7 @@ import type { Pane } from './state/record';
 import { ensure, takeEaten } from './state/state';
 import { pullOnce, save } from './state/sync';
 import { fillField, keepWords } from './talk/field';
-import { beginTalk } from './talk/load';
+import { beginTalk, renewStatus } from './talk/load';
 import { aiInfoPage, chatListPage, chatPage } from './talk/pages';
 import { followTalk, noteTalkPlace, settleTalk } from './talk/scroll';
 import { listPage, readPage } from './writing/diary-pages';
@@ -74,6 +74,12 @@ function settle(): void {
 /** The light goes with the hour, and she eats when it is time. */
 const A_LOOK = 20_000;
 
+function look(): void {
+  if (document.hidden) return;
+  render();
+  renewStatus();
+}
+
 export const hutPage: Page = {
   draw,
   id: () => {
@@ -99,6 +105,6 @@ export const hutPage: Page = {
     pullOnce();
     void refreshWeather(false);
     beginTalk();
-    every(A_LOOK, () => document.hidden || render(), left);
+    every(A_LOOK, look, left);
   },
 };

@@ -2,6 +2,7 @@ import './styles/index.css';
 
 import { addActions } from '../core/act';
 import { G } from '../core/app';
+import { farewells } from '../shell/leave-account';
 import { addPages } from '../shell/pages';
 import { addMusic } from '../shell/sounds';
 import { hutActions } from './actions';
@@ -13,10 +14,12 @@ import { hutPage } from './page';
 import { resumeAudio } from './sound/follow';
 import { stopBgm } from './sound/music';
 import { repaintHut } from './state/repaint';
+import { keepWords } from './talk/field';
 
 addPages({ zhiri: hutPage });
 addActions(hutActions);
 addMusic({ pause: () => stopBgm(), resume: resumeAudio });
+farewells.push(keepWords);
 
 G.Zhiri = {
   ...G.Zhiri,

@@ -7,6 +7,7 @@ import { refuse } from '../state/panes';
 import { isInHut, repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
+import { loadStatusOnly } from './load';
 import { chatRemaining, type Extra, isUsable, updateStatus } from './status';
 import { chatUi } from './ui';
 
@@ -69,6 +70,8 @@ async function pay({ price, amount }: Extra): Promise<void> {
     if (chatUi() !== chat) return;
     toastError(error, '购买没有完成，稍后再试');
     sfx('error');
+    // It may have been bought all the same, or on another phone.
+    void loadStatusOnly();
   } finally {
     chat.buying = false;
   }

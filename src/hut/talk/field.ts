@@ -1,6 +1,7 @@
 import { byId } from '../../core/dom';
 import { cut } from '../../core/text';
-import { ensure } from '../state/state';
+import type { HutState } from '../state/record';
+import { ensure, store } from '../state/state';
 
 const MAX_WORDS = 500;
 
@@ -18,10 +19,18 @@ export function putWords(words: string): void {
   if (field) write(field, words);
 }
 
-/** Whoever leaves in the middle of a sentence finds it again. */
+/** Whose words stand in the field: the next member on this phone must not get them. */
+let writer: HutState | null = null;
+
+/** Whoever leaves in the middle of a sentence finds it again, also when the phone has ended the app. */
 export function keepWords(): void {
   const field = fieldNow();
-  if (field) ensure().chatDraft = cut(field.value, MAX_WORDS);
+  const hut = ensure();
+  if (!field || hut !== writer) return;
+  const words = cut(field.value, MAX_WORDS);
+  if (words === hut.chatDraft) return;
+  hut.chatDraft = words;
+  store();
 }
 
 /**
@@ -32,7 +41,8 @@ export function fillField(): void {
   const field = fieldNow();
   if (field && !field.dataset.filled) {
     field.dataset.filled = '1';
-    write(field, ensure().chatDraft);
+    writer = ensure();
+    write(field, writer.chatDraft);
   }
 }
 

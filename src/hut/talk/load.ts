@@ -7,6 +7,7 @@ import { drawn, hutSeed } from '../day/days';
 import { countList } from '../kitchen/inventory';
 import { hungryFor } from '../kitchen/meal-times';
 import { readHutMessage } from '../state/read-hut';
+import type { Pane } from '../state/record';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
@@ -67,6 +68,15 @@ export async function loadStatusOnly(): Promise<void> {
     }
   }
   if (chatUi() === chat) repaintHut();
+}
+
+const TELL_STATUS: readonly Pane[] = ['chat', 'chatlist', 'aiinfo'];
+
+/** Who used up a day's words and comes back to the same page in the morning may talk again. */
+export function renewStatus(): void {
+  const { status, loading, sending } = chatUi();
+  const isOld = status !== null && status.day !== dayKey();
+  if (isOld && !loading && !sending && TELL_STATUS.includes(ensure().pane)) void loadStatusOnly();
 }
 
 /** A message whose answer got lost was heard all the same: it must not wait to be sent again. */

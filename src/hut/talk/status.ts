@@ -1,5 +1,6 @@
 import { flag, isRecord, number, record, text } from '../../core/read';
 import { time } from '../../core/read-fields';
+import { dayKey } from '../../core/time';
 
 /** What the server says about talking with her today. */
 export interface ChatStatus {
@@ -13,6 +14,8 @@ export interface ChatStatus {
   eligible: boolean;
   usage: Usage | null;
   extra: Extra;
+  /** Of which the numbers speak. */
+  day: string;
 }
 
 interface Usage {
@@ -40,6 +43,7 @@ export function readStatus(value: unknown): ChatStatus {
     eligible: flag(sent.eligible),
     usage: readUsage(sent.usage),
     extra: readExtra(sent.extra),
+    day: dayKey(),
   };
 }
 
