@@ -129,6 +129,13 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await phone.tap('再试一次');
   await phone.sees('我在听。');
   await expect(line).toHaveValue('还有船');
+  // The phone ends the app while nobody looks at it.
+  await phone.leave();
+  await page.reload();
+  await phone.tap(page.locator('.zhige-entry'));
+  await phone.tap('去小屋聊聊');
+  await phone.tap('关闭');
+  await expect(line).toHaveValue('还有船');
   await line.fill('');
   await expect(said('今天看到了海')).toHaveCount(1);
 

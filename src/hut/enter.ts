@@ -1,3 +1,4 @@
+import { forgetPlace } from '../shell/render';
 import { refreshWeather } from './day/weather-request';
 import { sfx } from './sound/cues';
 import { isPlaying, startBgm } from './sound/music';
@@ -12,6 +13,7 @@ let enteredAt = 0;
 export function enter(): void {
   Object.assign(ensure(), { pane: 'room', confirmBuy: '' });
   save();
+  forgetPlace('zhiri|room');
   const now = Date.now();
   if (!isPlaying() && now - enteredAt > SAME_VISIT) sfx('door');
   enteredAt = now;

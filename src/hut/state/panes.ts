@@ -1,16 +1,31 @@
+import { forgetPlace, render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { type Cue, sfx } from '../sound/cues';
 import type { HutState, Pane } from './record';
-import { repaintHut } from './repaint';
+import { isInHut, repaintHut } from './repaint';
 import { ensure } from './state';
 import { save } from './sync';
 
+/** From which screens one comes back to a screen, and finds it as it was left. Into the room that is so from all. */
+const RETURNS: Partial<Record<Pane, readonly Pane[]>> = {
+  list: ['read'],
+  phone: ['shop', 'cart', 'checkout', 'coins', 'mail', 'chatlist', 'chat'],
+  cart: ['checkout'],
+  mail: ['letter', 'notice'],
+  fridge: ['mealHistory'],
+  settings: ['aiinfo'],
+};
+
 /** Turns the hut to another of its screens. */
 export function showPane(pane: Pane, cue: Cue = 'tap', change: Partial<HutState> = {}): void {
-  Object.assign(ensure(), { pane }, change);
+  const hut = ensure();
+  const isReturn = pane === 'room' || RETURNS[pane]?.includes(hut.pane);
+  Object.assign(hut, { pane }, change);
   sfx(cue);
   save();
-  repaintHut();
+  if (!isInHut()) return;
+  if (!isReturn) forgetPlace();
+  render();
 }
 
 /** After a change on the same screen. */

@@ -64,7 +64,7 @@ const TASKS: FieldReaders<CoinTasks> = {
 };
 
 const WEATHER: FieldReaders<Weather> = {
-  text: textField,
+  text: (value) => textField(value) || undefined,
   temp: numberField,
   city: textField,
   code: numberField,

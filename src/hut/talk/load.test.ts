@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { loadChat, loadStatusOnly } from './load';
+import { ensure } from '../state/state';
+import { loadChat, loadStatusOnly, renewStatus } from './load';
+import { readStatus } from './status';
 import { chatUi } from './ui';
 
 vi.mock('../../shell/render');
@@ -23,4 +25,20 @@ test('a list of talks that did not come in does not shut the talk that has', asy
   fail(new Error('连不上'));
   await list;
   expect(chatUi()).toMatchObject({ error: '', status: { enabled: true } });
+});
+
+test('who has used up a day of words may talk again in the morning, without leaving the page', async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-02T23:50') });
+  const used = { enabled: true, configured: true, eligible: true, usage: { remaining: 0 } };
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  const ask = vi.spyOn(API, 'aiStatus').mockResolvedValue({ ...used, usage: { remaining: 30 } });
+  chatUi().status = readStatus(used);
+  ensure().pane = 'chat';
+  renewStatus();
+  expect(ask).not.toHaveBeenCalled();
+  vi.setSystemTime(new Date('2026-03-03T08:00'));
+  renewStatus();
+  await vi.runAllTimersAsync();
+  expect(chatUi().status?.usage?.remaining).toBe(30);
+  vi.useRealTimers();
 });
