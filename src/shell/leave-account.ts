@@ -16,12 +16,16 @@ export const belongings: (() => void)[] = [];
 /** Puts away under the account's own name what it will want back, while that name is still known. */
 export const farewells: (() => void)[] = [];
 
+/** Whether the member is leaving against their will, and wants to find again what they were writing. */
+export let isKicked = false;
+
 /**
  * Empties everything that belonged to the account: the next one on this phone must not see it.
  * Signing out, a kick, deletion and the sign-in of another account all end here. The session itself
  * (`API.logout`) and the next view are the caller's.
  */
-export function leaveAccount(): void {
+export function leaveAccount({ isKicked: asked = false } = {}): void {
+  isKicked = asked;
   for (const putAway of farewells) attempt(putAway);
   if (API.isRemote()) {
     forgetRelations();

@@ -1,13 +1,13 @@
 import { readStored, removeKey, writeStored } from '../core/storage';
 import { Store } from '../core/store';
-import { belongings } from './leave-account';
+import { belongings, isKicked } from './leave-account';
 
 interface OwnRecordOptions<T> {
   /** In the phone's storage; the account's uid is added. */
   key: string;
   /** Makes the record of what was stored, also of nothing or of nonsense. */
   read(stored: unknown): T;
-  /** It is deleted when the member signs out, instead of waiting for them. */
+  /** It is deleted when the member signs out, instead of waiting for them. After a kick it waits. */
   leaves?: true;
   /** Stands in the key for the uid while nobody is signed in. */
   nobody?: string;
@@ -34,7 +34,10 @@ export function ownRecord<T>(options: OwnRecordOptions<T>): OwnRecord<T> {
     return held.value;
   };
   belongings.push(() => {
-    if (leaves && held) removeKey(held.address);
+    if (leaves && held) {
+      if (isKicked) writeStored(held.address, held.value);
+      else removeKey(held.address);
+    }
     held = null;
   });
   return {

@@ -42,7 +42,7 @@ function endSession({ title, desc, okText, notice }: Farewell): void {
   } catch {
     // Signed out on this phone all the same.
   }
-  leaveAccount();
+  leaveAccount({ isKicked: true });
   // The sign-in page would lie beneath them.
   G.closeViewer?.();
   change({
