@@ -1,3 +1,4 @@
+import { askAfterChanges } from './account-changes';
 import { connection } from './connection';
 import { uriText } from './http';
 import { VERSION } from './identity';
@@ -207,7 +208,7 @@ function askAccount(): Promise<unknown> {
   queueMicrotask(() => {
     account = undefined;
   });
-  return req('/api/me');
+  return askAfterChanges(() => req('/api/me'));
 }
 
 function publishBody(draft: Partial<Post>): object {

@@ -1,3 +1,4 @@
+import { noteChange } from './account-changes';
 import { G } from './app';
 import { connection, markNetFail, markNetOk } from './connection';
 import { demoFor } from './demo';
@@ -54,8 +55,10 @@ export async function req(path: string, options: ReqOptions = {}): Promise<unkno
   }
   if (!options.silent) G.netBegin?.();
   try {
-    const early = methodOf(options) === 'GET' && takeEarly(path);
-    return await (early || persist(path, options));
+    if (methodOf(options) === 'GET') return await (takeEarly(path) || persist(path, options));
+    const answer = persist(path, options);
+    noteChange(path, answer);
+    return await answer;
   } finally {
     if (!options.silent) G.netEnd?.();
   }
