@@ -64,6 +64,8 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
   if (!isMine()) return;
   if (reply.ok === false) {
     toast(text(reply.message) || '这条祝福没有送出去');
+    // The member may have sent one from another phone.
+    void loadBirthdayZone();
     return;
   }
   // Meanwhile somebody else's wish may have been begun.
