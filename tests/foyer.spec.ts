@@ -45,11 +45,14 @@ test('who is protected finds no way to pay or to strangers; who gives is thanked
   const { world, as } = server;
   const linxi = world.members.get(as('林汐').uid);
   if (!linxi) throw new Error('林汐');
-  forceMinorMode(world, linxi, true, '账号疑似由未成年人使用');
   const phone = await member('林汐');
   const { page } = phone;
   await phone.goTo('福利');
+  await phone.tap('自愿支持');
+  forceMinorMode(world, linxi, true, '账号疑似由未成年人使用');
   await phone.sees(/自愿支持与外部群入口已关闭/);
+  await phone.tap('支付宝 · 推荐');
+  await phone.sees(/自愿支持与付款入口已关闭/);
   expect(await phone.controls()).not.toContain('support-pay');
   expect(await phone.controls()).not.toContain('copy-qq');
   await phone.tap(page.locator('[data-act="go-qq-group"]'));

@@ -2,6 +2,7 @@ import { API } from '../../core/api';
 import { html } from '../../core/html';
 import { OFFICIAL_WECHAT, PAY_ALIPAY, PAY_WECHAT } from '../../core/settings';
 import { Store } from '../../core/store';
+import { guarded } from '../../safety/minor/gate';
 import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';
 import { openSheet } from '../../shell/sheet';
@@ -41,6 +42,8 @@ export function openSupportChooser(): void {
 
 /** Paying unlocks nothing, and the dialog says so before it shows the code. */
 function openSupportQr(method: Method): void {
+  // The protection of minors may have begun while the choice was open.
+  if (guarded('pay')) return;
   const { title, code, caption, tip } = WAYS[method];
   openDialog({
     title,
