@@ -25,7 +25,7 @@ export interface ListenMessage {
 const KEY = 'qnl.sv.listen.chat';
 const KEPT = 50;
 
-/** What members of the demonstration say to a phone whose server is away. It ends with the page. */
+/** What members of the demonstration say to a phone whose server is away, and only for so long. */
 let aside: ListenMessage[] = [];
 let seed: ListenMessage[] | null = null;
 belongings.push(() => {
@@ -61,7 +61,8 @@ function readMessage(value: unknown): ListenMessage | null {
 /** The talk as it stands, each line with the key that its report names. */
 export function chatRows(): (ListenMessage & { key: string })[] {
   const stored = readChat();
-  const rows = aside.length
+  const isAside = !session.remote && aside.length > 0;
+  const rows = isAside
     ? [...stored, ...aside].sort((a, b) => a.ts - b.ts)
     : stored.length
       ? stored
@@ -99,7 +100,18 @@ export function mergeChat(
     known.add(mergeKey(message));
     merged.push(message);
   }
-  return merged.slice(-KEPT);
+  return inOrderOf(sent, merged).slice(-KEPT);
+}
+
+/** A member's own line is here before those that others wrote earlier: all read the server's order. */
+function inOrderOf(
+  sent: readonly ListenMessage[],
+  rows: readonly ListenMessage[],
+): readonly ListenMessage[] {
+  const places = new Map(sent.map((message, i) => [mergeKey(message), i]));
+  const placeOf = (row: ListenMessage): number => places.get(mergeKey(row)) ?? -1;
+  const told = rows.filter((row) => placeOf(row) >= 0).sort((a, b) => placeOf(a) - placeOf(b));
+  return rows.map((row) => (placeOf(row) < 0 ? row : (told.shift() ?? row)));
 }
 
 const RETOLD_WITHIN = 60_000;
@@ -116,7 +128,7 @@ function mergeKey({ id, uid, ts }: ListenMessage): string {
 function take(sent: readonly ListenMessage[]): void {
   const stored = readChat();
   const merged = mergeChat(stored, sent);
-  const isNew = merged.length !== stored.length || merged.at(-1) !== stored.at(-1);
+  const isNew = merged.length !== stored.length || merged.some((row, i) => row !== stored[i]);
   if (isNew) saveChat(merged);
 }
 
@@ -140,7 +152,8 @@ export async function send(words: string): Promise<void> {
   const ts = Date.now();
   const own = { id: `m${ts}`, uid: myUid(), name: myName(), text: said, ts, photo: '' };
   if (!session.remote) {
-    pushChat(own);
+    // The others are on the server, even while this phone cannot reach it.
+    pushChat(API.isRemote() ? { ...own, unsent: true } : own);
     setTimeout(answer, ANSWER_AFTER + Math.random() * ANSWER_WITHIN);
     return;
   }

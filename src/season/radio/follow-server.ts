@@ -41,22 +41,25 @@ export async function poll(): Promise<void> {
   isAsking = false;
 }
 
-/** Asks the server where the radio is, and follows. False when it did not say. */
-export async function askState(timeout?: number): Promise<boolean> {
+/** "light": nothing has changed since the server said it last. */
+type Answer = 'full' | 'light' | 'none';
+
+/** Asks the server where the radio is, and follows. */
+export async function askState(timeout?: number): Promise<Answer> {
   const { signal: left } = session.life;
   const sent = steadyNow();
   const reply = await apiGet(STATE, timeout).catch(() => null);
-  if (left.aborted || !session.state || !isRecord(reply)) return false;
+  if (left.aborted || !session.state || !isRecord(reply)) return 'none';
   const queue = readQueue(reply.queue);
   if (queue.length) {
     follow({ ...reply, queue }, { sent, came: steadyNow() });
-    return true;
+    return 'full';
   }
   if (reply.listeners !== undefined) {
     session.state.listeners = number(reply.listeners);
     changed();
   }
-  return false;
+  return 'light';
 }
 
 interface Reply {

@@ -107,6 +107,10 @@ test('a full room forgets its oldest lines for good, and tells nothing twice', (
   const arrived = mergeChat(room, [line(61, { text: '60' })]);
   expect(arrived.at(-1)).toMatchObject({ id: 's61' });
   expect(arrived.filter(({ text }) => text === '60')).toHaveLength(1);
+  // An own line is known before what others have said meanwhile.
+  const talk = [line(1), line(2), line(3), line(4)];
+  const early = mergeChat([...talk.slice(0, 1), ...talk.slice(2, 3), own], talk);
+  expect(early.map(({ text }) => text).join()).toBe('1,2,60,3,4');
   // Without ids, author and time tell lines apart.
   const bare = [line(1, { id: '' }), line(1, { id: '', uid: 'u2' })];
   expect(mergeChat(bare, bare)).toEqual(bare);

@@ -35,6 +35,7 @@ const GRACE = 350;
 
 /** The member has opened the radio. What played on in the small player is not interrupted. */
 export async function join(): Promise<void> {
+  const isFollowing = session.state !== null && session.remote;
   const isSure = begin();
   const { signal: left } = session.life;
   if (!session.remote) show('localPreview');
@@ -46,11 +47,13 @@ export async function join(): Promise<void> {
   announce(listenPlaying());
   // Nobody waits for a slow server in silence.
   const meanwhile = setTimeout(() => left.aborted || loadTrack(true), GRACE);
-  const isKnown = await askState(PATIENCE);
+  const answer = await askState(PATIENCE);
   clearTimeout(meanwhile);
   // The member has gone, or come anew.
   if (left.aborted) return;
-  if (isKnown || lastHeard()) {
+  // Who listened already bears a bad moment of the line.
+  const isTogether = lastHeard() && (answer !== 'none' || isFollowing);
+  if (isTogether) {
     if (isVague(session.state)) void poll();
     every(POLL_EVERY, poll, left);
     every(PULL_EVERY, () => document.hidden || pullChat(), left);

@@ -2,6 +2,8 @@ import { byId } from '../../core/dom';
 import { attr, html, list, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { sameUid } from '../../core/identity';
+import { Store } from '../../core/store';
+import { followEnd } from '../../shell/scroll';
 import { seasonAvatar } from '../avatar';
 import { chatRows, send, timeShort } from './chat';
 import { countText } from './screen';
@@ -25,7 +27,7 @@ export function talkHTML(): Markup {
       <div class="sv-chat-list" id="${BOX}" data-list="${BOX}">${list(BOX, chatRows().slice(-SHOWN), ({ key }) => key, rowHTML)}</div>
       <form class="sv-chat-foot" id="svChatForm">
         <input id="svChatPageInput" maxlength="80" placeholder="说点什么，大家都在听…" aria-label="说点什么" autocomplete="off" enterkeyhint="send">
-        <button type="submit" class="sv-btn main" id="svChatPageSend">发送</button>
+        <button type="submit" class="sv-btn main" id="svChatPageSend" data-keep-focus>发送</button>
       </form>
     </section>`;
 }
@@ -33,14 +35,19 @@ export function talkHTML(): Markup {
 function rowHTML(row: ReturnType<typeof chatRows>[number]): Markup {
   const isMine = sameUid(row.uid, 'me');
   const name = row.name || '同好';
+  // What the phone writes down itself names no picture.
+  const photo = row.photo || (isMine ? Store.get().me.photo : '');
   return html`
     <div class="sv-msg ${isMine && 'me'}" data-mid="${row.key}"${attr('data-uid', row.uid)} data-mname="${name}">
-      ${seasonAvatar({ name, photo: row.photo })}
+      ${seasonAvatar({ name, photo })}
       <div>${!isMine && html`<b>${name}</b>`}<p>${row.text}</p><time>${row.unsent && html`<em>未发送</em> · `}${timeShort(row.ts)}</time></div>
     </div>`;
 }
 
 const AT_END = 50;
+
+let watched: HTMLElement | null = null;
+let follow: ResizeObserver | null = null;
 
 /** Whoever reads the newest lines goes on doing so; whoever reads older ones is not moved. */
 export function followingTalk(paint: () => void): void {
@@ -49,6 +56,11 @@ export function followingTalk(paint: () => void): void {
   paint();
   const box = byId(BOX);
   if (box && isAtEnd) box.scrollTop = box.scrollHeight;
+  if (box === watched) return;
+  follow?.disconnect();
+  watched = box;
+  // The keyboard takes half of the list's place.
+  follow = box && followEnd(box, AT_END);
 }
 
 export function say(event: Event): void {
