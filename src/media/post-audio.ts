@@ -58,7 +58,6 @@ function askToEndRadio(card: HTMLElement): void {
 
 function load(key: string, card: HTMLElement): void {
   const player = ensureAudio();
-  pauseAllVideos();
   ui.audioKey = key;
   postAudio.audioPostId = card.dataset.post ?? '';
   postAudio.audioLabel = card.dataset.atitle || '帖子音频';
@@ -84,6 +83,7 @@ function playOrPause(): void {
 }
 
 function play(refusal: string): void {
+  pauseAllVideos();
   startPlayer(ensureAudio()).catch((error: unknown) => {
     // Another tap came first: nothing was refused.
     if (!(error instanceof DOMException && error.name === 'AbortError')) toast(refusal);
