@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import type { App } from '../src/core/app';
+import { DAY } from '../src/core/time';
 import { BANK } from '../standin/quiz/bank';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
@@ -102,6 +103,14 @@ test('on a bad line a run, an answer and the time for it count once', async ({
   await phone.tap('返回');
   await openQuiz(phone);
   await sees('本轮已结束，今天次数已用完');
+
+  // A new day begins while she reads how it went.
+  server.world.now = () => NOON + DAY;
+  await expect(async () => {
+    await page.clock.runFor(20_000);
+    await expect(page.getByText('再答一次')).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await expect(page.locator('.qz-score')).toHaveText('1题答对');
 });
 
 test('a late answer does not bring back a run that was left', async ({ member, faults }) => {

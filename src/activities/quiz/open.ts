@@ -1,7 +1,8 @@
+import { record } from '../../core/read';
 import { Store } from '../../core/store';
 import { onNewDay } from '../../shell/new-day';
 import { bindReturn } from './countdown';
-import { acceptByHand, maybeAutoAccept } from './invite/accept';
+import { acceptByHand, maybeAutoAccept, takeChances } from './invite/accept';
 import { copyInvite, createInvite, shareInvite } from './invite/create';
 import { closeInviteCard } from './invite/over';
 import { clearStaleInvite, takeInvite } from './invite/token';
@@ -10,9 +11,10 @@ import { loadDetail, loadFirst, loadResult, loadState } from './load';
 import { answer, confirmExit, startQuiz } from './play';
 import { startPolls } from './polls';
 import type { BoardTab } from './records';
+import { apiGet } from './server';
 import { closePicture, savePicture, shareResult } from './share/share';
 import { goLogin } from './sign-in';
-import { beginAnew, state } from './state';
+import { beginAnew, isEngaged, state, thisStep } from './state';
 
 /** With an invitation when one is given; an open quiz takes it in hand. */
 export function open(invitation = ''): void {
@@ -35,10 +37,18 @@ export function open(invitation = ''): void {
   loadFirst();
 }
 
-/** Yesterday's last word was that there are no more chances. */
-function beginDay(): void {
-  const { view, busy, pictureCard } = state;
-  if (!busy && !pictureCard && (view === 'intro' || view === 'result')) void loadState();
+/** Yesterday's last word was that there are no more chances. Whoever reads how it went reads on. */
+async function beginDay(): Promise<void> {
+  if (isEngaged()) return;
+  if (state.view === 'intro') {
+    await loadState();
+    return;
+  }
+  const isWanted = thisStep();
+  const reply = record(await apiGet('/api/quiz/state').catch(() => null));
+  if (!isWanted() || !reply.today) return;
+  takeChances(reply);
+  layer.paint();
 }
 
 const commands: Readonly<Record<string, () => unknown>> = {

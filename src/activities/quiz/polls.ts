@@ -1,7 +1,7 @@
 import { every } from '../../core/every';
 import { record } from '../../core/read';
 import { isGuest } from '../../shell/guest';
-import { takeReward, tellReward } from './invite/accept';
+import { takeChances, tellReward } from './invite/accept';
 import { currentInvite } from './invite/create';
 import { layer } from './layer';
 import { readInvite, readRanks } from './read-quiz';
@@ -47,7 +47,7 @@ async function watchInvite(left: AbortSignal): Promise<void> {
   const reply = record(await apiGet('/api/quiz/invite'));
   const invite = readInvite(reply.invite);
   if (left.aborted || invite.status !== 'accepted' || !isWaiting()) return;
-  takeReward(reply);
+  takeChances(reply);
   tellReward(invite.message || undefined);
 }
 

@@ -73,7 +73,7 @@ async function acceptInvite(): Promise<void> {
     }
     Object.assign(state, { inviteBusy: null, inviteToken: '', autoAcceptToken: '' });
     Object.assign(state, { inviteNotice: '', inviteNoticeToken: '' });
-    takeReward(reply);
+    takeChances(reply);
     offerRun();
     tellReward(words);
   } catch (error) {
@@ -84,8 +84,8 @@ async function acceptInvite(): Promise<void> {
   }
 }
 
-/** The day as both sides have it after an invitation was accepted. */
-export function takeReward({ today, invite }: { today?: unknown; invite?: unknown }): void {
+/** What may still be played today, on the intro and beside the result. */
+export function takeChances({ today, invite }: { today?: unknown; invite?: unknown }): void {
   const { data, result } = state;
   if (!data) return;
   if (isRecord(today)) data.today = readToday(today);
