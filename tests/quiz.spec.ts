@@ -42,6 +42,10 @@ test('an invitation that was opened before the sign-in gives both friends one mo
   await linxi.tap('生成邀请链接');
   const link = await linxi.page.locator('.qz-card .qz-link-field').inputValue();
   await linxi.tap('稍后再发');
+  await linxi.page.evaluate((token) => {
+    (globalThis as unknown as { QNL_OPEN_QUIZ(token: string): void }).QNL_OPEN_QUIZ(token);
+  }, link.split('quiz_invite=')[1] ?? '');
+  await expect(linxi.page.getByText('这是你自己生成的邀请链接')).toBeInViewport();
   await linxi.tap('开始挑战');
   await linxi.tap(await option(linxi, 1));
   await linxi.tap(await option(linxi, 2, false));

@@ -27,6 +27,8 @@ export function maybeAutoAccept(): void {
     state.inviteNoticeToken = token;
     state.inviteNotice = obstacle;
     layer.paint();
+    // Below the rules nobody would look for the reason why nothing happens.
+    layer.element?.querySelector('.qz-notice')?.scrollIntoView({ block: 'center' });
   }
 }
 
