@@ -3,6 +3,7 @@ import { texts } from '../core/read';
 import { WEB } from '../core/settings';
 import { readStored, writeStored } from '../core/storage';
 import { Store } from '../core/store';
+import { isOwnCopy } from './copy';
 import { showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';
 import { renderQuietly } from './render';
@@ -38,11 +39,12 @@ export function checkClipboardAfterResume(): void {
 export function checkClipboardPost(): void {
   if (!offers('readClipboard')) return;
   const copied = ask('readClipboard') ?? '';
+  const isNews = (link: string): boolean => isFirstTime(link) && !isOwnCopy(copied);
   const invitation = INVITATION.exec(copied)?.[0];
   const postId = POST_LINK.exec(copied)?.[1];
   if (invitation) {
-    if (isFirstTime(`quiz:${invitation}`)) setTimeout(openInvitation, OPEN_AFTER, invitation);
-  } else if (postId && isFirstTime(postId)) {
+    if (isNews(`quiz:${invitation}`)) setTimeout(openInvitation, OPEN_AFTER, invitation);
+  } else if (postId && isNews(postId)) {
     setTimeout(openPost, OPEN_AFTER, postId);
   }
 }
