@@ -58,13 +58,19 @@ export async function refreshWeather(isAsked: boolean): Promise<void> {
     if (isAsked) toast(`天气已更新：${shortCity(weather.city)} · ${weather.text}`);
   } catch (error) {
     const { why, message } = error instanceof NoWeather ? error : new NoWeather('failed');
+    missed = { hut, at: Date.now() };
     settle(hut, { weatherLoading: false, weatherError: why });
     if (isAsked && message) toast(message);
   }
 }
 
-function mayAskByItself({ weather, weatherAt, weatherAsked }: HutState): boolean {
-  return weather ? Date.now() - weatherAt >= FRESH : !weatherAsked;
+/** The last look that brought nothing. It is not repeated at every turn of a page. */
+let missed: { hut: HutState; at: number } | null = null;
+
+function mayAskByItself(hut: HutState): boolean {
+  if (!hut.weather) return !hut.weatherAsked;
+  const looked = Math.max(hut.weatherAt, missed?.hut === hut ? missed.at : 0);
+  return hut.weatherError !== 'denied' && Date.now() - looked >= FRESH;
 }
 
 /** Somebody else may have signed in while the sky was looked at. */
