@@ -14,7 +14,7 @@ import { save } from '../state/sync';
 import lines from '../texts/meals.json';
 import { chatContext } from './context';
 import { putWords, writtenWords } from './field';
-import { addMessage, takeHistory, timesSaid } from './messages';
+import { addMessage, takeHistory, timeOfNext, timesSaid } from './messages';
 import { isUsable, NO_SERVER, readStatus } from './status';
 import { chatUi } from './ui';
 
@@ -101,7 +101,7 @@ function maybeHungerChat(): void {
   const isFed = countList(hut.fridge) > 0 || !hungryFor(hut, HUNGRY_AFTER);
   if (hut.hungerChatDay === today || isFed) return;
   const line = drawn(`${today}|hungrychat|${hutSeed(hut)}`, lines.hungerChat) ?? '';
-  addMessage({ r: 'a', text: line, parts: [line], ts: Date.now(), local: true });
+  addMessage({ r: 'a', text: line, parts: [line], ts: timeOfNext(), local: true });
   hut.hungerChatDay = today;
 }
 
@@ -114,7 +114,7 @@ async function maybeProactive(): Promise<void> {
   const reply = record(await API.aiProactive(chatContext()).catch(() => null));
   const parts = texts(reply.parts);
   if (chatUi() !== chat || flag(reply.skipped) || !parts.length) return;
-  addMessage({ r: 'a', text: text(reply.reply), parts, ts: Date.now(), proactive: true });
+  addMessage({ r: 'a', text: text(reply.reply), parts, ts: timeOfNext(), proactive: true });
   save();
   repaintHut();
 }

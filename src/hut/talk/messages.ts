@@ -8,6 +8,11 @@ export function keepMessages(messages: readonly HutMessage[]): void {
   ensure().chatMsgs = [...messages].sort((a, b) => a.ts - b.ts).slice(-KEPT);
 }
 
+/** Now, but never before what was said last: phones run slow, and the server's times are its own. */
+export function timeOfNext(): number {
+  return Math.max(Date.now(), (ensure().chatMsgs.at(-1)?.ts ?? 0) + 1);
+}
+
 export function addMessage(message: HutMessage): void {
   keepMessages([...ensure().chatMsgs, message]);
 }

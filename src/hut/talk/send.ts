@@ -10,7 +10,7 @@ import { save } from '../state/sync';
 import { chatBuyExtra, maybeOfferChatPurchase } from './buy';
 import { chatContext } from './context';
 import { putWords, writtenWords } from './field';
-import { addMessage, timesSaid } from './messages';
+import { addMessage, timeOfNext, timesSaid } from './messages';
 import { showEnd } from './scroll';
 import { splitChatReply } from './split-reply';
 import { chatRemaining, isUsable, updateStatus } from './status';
@@ -30,7 +30,7 @@ export function sendChat(): void {
   else if (!isUsable(chat.status)) toast(chat.status?.reason || '微聊还没有开放');
   else if (!chatRemaining(chat.status)) chatBuyExtra();
   else {
-    const message: HutMessage = { r: 'u', text: words, ts: Date.now(), ...(image && { image }) };
+    const message: HutMessage = { r: 'u', text: words, ts: timeOfNext(), ...(image && { image }) };
     const before = timesSaid(message);
     addMessage(message);
     coinDayReset(hut).chatCount++;
@@ -82,9 +82,9 @@ const A_MOMENT = 220;
 function showChatReply(pieces: readonly string[]): void {
   const chat = chatUi();
   const parts = pieces.length ? [...pieces] : ['唔，我刚刚走神了一下'];
-  const at = Date.now();
   setTimeout(() => {
     if (chatUi() !== chat) return;
+    const at = timeOfNext();
     addMessage({ r: 'a', text: parts.join('\n'), parts, ts: at });
     Object.assign(chat, { sending: false, freshTs: at });
     save();
