@@ -128,9 +128,26 @@ function mergeKey({ id, uid, ts }: ListenMessage): string {
   return id || `${uid}${ts}`;
 }
 
-function take(sent: readonly ListenMessage[]): void {
+/** Made by a phone, and unknown to the server. */
+const OWN_ID = /^m\d+$/;
+
+/** Lines of the server that it no longer tells, though it tells older ones: its operators removed them. */
+export function removedFrom(
+  rows: readonly ListenMessage[],
+  sent: readonly ListenMessage[],
+): ReadonlySet<string> {
+  const told = new Set(sent.map(({ id }) => id));
+  const since = Math.min(...sent.map(({ ts }) => ts));
+  const removed = rows.filter(
+    ({ id, ts }) => id && !OWN_ID.test(id) && !told.has(id) && since > 0 && ts >= since,
+  );
+  return new Set(removed.map(({ id }) => id));
+}
+
+function take(sent: readonly ListenMessage[], removed?: ReadonlySet<string>): void {
   const stored = readChat();
-  const merged = mergeChat(stored, sent);
+  const left = stored.filter(({ id }) => !removed?.has(id));
+  const merged = mergeChat(left, sent);
   const isNew = merged.length !== stored.length || merged.some((row, i) => row !== stored[i]);
   if (isNew) saveChat(merged);
 }
@@ -140,9 +157,11 @@ let isPulling = false;
 export async function pullChat(): Promise<void> {
   if (!session.remote || isPulling) return;
   isPulling = true;
+  const before = readChat();
   const reply = record(await apiGet('/api/listen/messages').catch(() => null));
   isPulling = false;
-  take(listOf(reply.messages, readMessage));
+  const sent = listOf(reply.messages, readMessage);
+  take(sent, removedFrom(before, sent));
 }
 
 const LONGEST = 80;

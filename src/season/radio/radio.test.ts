@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type ListenMessage, mergeChat, timeShort } from './chat';
+import { type ListenMessage, mergeChat, removedFrom, timeShort } from './chat';
 import { pace } from './pace';
 import { inOwnSong, likely, narrowed, normalizeServerPos } from './timeline';
 import { trackUrl, withoutRetired } from './track';
@@ -111,6 +111,11 @@ test('a full room forgets its oldest lines for good, and tells nothing twice', (
   const talk = [line(1), line(2), line(3), line(4)];
   const early = mergeChat([...talk.slice(0, 1), ...talk.slice(2, 3), own], talk);
   expect(early.map(({ text }) => text).join()).toBe('1,2,60,3,4');
+  // What operators have removed goes; what is too old for the server's list, or never reached it, stays.
+  const removed = (told: ListenMessage[]) => [...removedFrom([...talk, own], told)].join();
+  expect(removed([line(2), line(4)])).toBe('s3');
+  expect(removed([line(3)])).toBe('s4');
+  expect(removed([])).toBe('');
   // Without ids, author and time tell lines apart.
   const bare = [line(1, { id: '' }), line(1, { id: '', uid: 'u2' })];
   expect(mergeChat(bare, bare)).toEqual(bare);
