@@ -1,8 +1,14 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { API } from '../../core/api';
+import { ApiError } from '../../core/request';
+import { boardMode, getBoard } from './board';
 import { ledgerGroups } from './ledger';
 import { dailyState, levelOf } from './levels';
 import { normalizeBoard } from './record';
 import { fmtSeasonStart, seasonLabel } from './season-name';
+
+const apiGet = vi.hoisted(() => vi.fn());
+vi.mock('../server', () => ({ apiGet }));
 
 test('levels follow the points', () => {
   const rows = [-5, 'x', 99, 100, 2999, 3000].map((points) => {
@@ -89,4 +95,26 @@ test('each point has its source', () => {
     '活动 |  -2',
     '澄音 |  0',
   ]);
+});
+
+test('points are guessed only until the server can be reached again', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  const askedAfter = async (error: Error): Promise<number> => {
+    API.token += 'x';
+    apiGet.mockReset().mockRejectedValueOnce(error).mockResolvedValue({ myScore: 902 });
+    await getBoard();
+    await getBoard();
+    expect([boardMode(), apiGet.mock.calls.length]).toEqual(['local', 1]);
+    vi.advanceTimersByTime(61_000);
+    await getBoard();
+    expect(apiGet).toHaveBeenCalledTimes(1);
+    API.NET.okAt = Date.now();
+    return (await getBoard()).myScore ?? 0;
+  };
+  expect(await askedAfter(new TypeError('Failed to fetch'))).toBe(902);
+  expect(boardMode()).toBe('remote');
+  // It has said no to this account, and is not asked every three seconds.
+  expect(await askedAfter(new ApiError('未登录', 401, null))).not.toBe(902);
+  vi.useRealTimers();
 });

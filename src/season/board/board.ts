@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { isRecord, record } from '../../core/read';
+import { refusalOf } from '../../core/request';
 import { apiGet } from '../server';
 import { localBoard } from './preview';
 import { normalizeBoard, points, type SeasonBoard } from './record';
@@ -12,8 +13,10 @@ const FRESH_FOR = 10_000;
  */
 interface Known {
   token: string;
-  /** "local": the server has never answered, and is not asked again. */
+  /** "local": the server has never answered, and is left alone. */
   mode: 'unknown' | 'remote' | 'local';
+  /** When it could not be reached; 0 when it refused or there is none. */
+  lostAt: number;
   /** One record for the card, the panes and the radio. */
   board: SeasonBoard | null;
   at: number;
@@ -22,7 +25,7 @@ interface Known {
 let held = newlyKnown();
 
 function newlyKnown(): Known {
-  return { token: API.token, mode: 'unknown', board: null, at: 0 };
+  return { token: API.token, mode: 'unknown', lostAt: 0, board: null, at: 0 };
 }
 
 function known(): Known {
@@ -30,12 +33,24 @@ function known(): Known {
   return held;
 }
 
+const LEFT_ALONE_FOR = 60_000;
+
+/** Whoever opened the app in a tunnel shall not read guessed points all day. */
+function isReachableAgain({ lostAt }: Known): boolean {
+  return lostAt > 0 && API.NET.okAt > lostAt && Date.now() - lostAt > LEFT_ALONE_FOR;
+}
+
 /** The board as far as anybody knows it. Never rejects. */
 export async function getBoard(): Promise<SeasonBoard> {
   const mine = known();
+  if (mine.mode === 'local' && isReachableAgain(mine)) mine.mode = 'unknown';
   if (mine.mode === 'remote' && mine.board && Date.now() - mine.at < FRESH_FOR) return mine.board;
   if (mine.mode !== 'local' && API.isRemote()) {
-    const reply = await apiGet('/api/sonavel/me').catch(() => null);
+    const reply = await apiGet('/api/sonavel/me').catch((error) => {
+      const { status } = refusalOf(error);
+      mine.lostAt = status >= 400 && status < 500 ? 0 : Date.now();
+      return null;
+    });
     // Another account has signed in meanwhile.
     if (mine !== known()) return getBoard();
     if (isRecord(reply)) {
