@@ -28,6 +28,10 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await server.as('林汐').ask('POST', '/api/checkin', {});
   await travel(phone);
 
+  await tap('查看完整榜单（共 34 个地区）');
+  await tap('收起榜单');
+  await expect(page.getByText('查看完整榜单（共 34 个地区）')).toBeInViewport();
+
   // The keyboard takes the lower half of the screen.
   await page.setViewportSize({ width: 390, height: 420 });
   await phone.write('搜索省份名 / 简称', '闽');

@@ -30,10 +30,7 @@ addTaps({
     toSignIn();
   },
   'data-tv-retry': () => loadOverview(),
-  'data-tv-board-toggle'() {
-    state.boardExpanded = !state.boardExpanded;
-    renderPage();
-  },
+  'data-tv-board-toggle': toggleBoard,
   'data-tv-region-all': () => showRegions(true),
   'data-tv-region-back': () => showRegions(false),
   'data-tv-claim': claimTask,
@@ -46,6 +43,15 @@ addTaps({
   'data-tv-reason': submitReport,
   'data-tv-report-cancel': closeReportSheet,
 });
+
+/** The rows fold away above the button: the page follows it, or the member would stand far below the board. */
+function toggleBoard(_: string, button: HTMLElement): void {
+  const { top } = button.getBoundingClientRect();
+  state.boardExpanded = !state.boardExpanded;
+  renderPage();
+  const box = byId('tvScroll');
+  if (box && !state.boardExpanded) box.scrollTop += button.getBoundingClientRect().top - top;
+}
 
 function showRegions(all: boolean): void {
   Object.assign(state, { regionAll: all, search: '' });
