@@ -30,6 +30,11 @@ test('each event says in plain words what happened', async ({ server, member }) 
   const account = await linxi.ask('GET', '/api/me');
   const cases: [words: string, event: Event][] = [
     ['站内邮箱：活动奖励', { type: 'mail', mail: { id: 'm1', title: '活动奖励' } }],
+    // A name is no trouble of the network.
+    [
+      'Offline 赞了你的帖子',
+      { type: 'like', postId: post, user: { uid: 'u9', name: 'Offline' }, likes: 2 },
+    ],
     ['帖子经验审核通过，+8 经验', { type: 'postReview', id: post, xp: 8 }],
     [
       '每日经验上限已满（60/60），明天 0 点恢复；等级经验按总经验累计，不受影响',

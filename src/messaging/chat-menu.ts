@@ -6,7 +6,7 @@ import { choiceItems, reportItem } from '../shell/chat-items';
 import { openDialog } from '../shell/dialog';
 import { isFollowing, isMutual } from '../shell/follow-state';
 import { openSheet, type SheetItem } from '../shell/sheet';
-import { toast } from '../shell/toast';
+import { toastQuote } from '../shell/toast';
 import { isPrivate } from './allowance';
 import { dissolveGroup, leaveGroup } from './end-chat';
 import { editNotice, showNotice } from './group-notice';
@@ -39,7 +39,7 @@ function aboutItem({ type, peer, members, ownerName }: Chat): SheetItem {
     icon: 'users',
     onClick() {
       if (peer) G.handleAction?.('open-user', peer);
-      else toast(`群主：${ownerName || '官方团队'} · 共 ${members} 人`);
+      else toastQuote(`群主：${ownerName || '官方团队'} · 共 ${members} 人`);
     },
   };
 }

@@ -8,7 +8,7 @@ import { OFFICIAL } from '../core/store-members';
 import { mutualIds } from './follow-state';
 import { heedLists } from './relation';
 import { renderQuietly } from './render';
-import { toast } from './toast';
+import { toastQuote } from './toast';
 import { ui } from './ui';
 import { openChatId } from './where';
 
@@ -46,7 +46,7 @@ function hasUid(user: User): user is User & { uid: string } {
 function greet({ name }: User): void {
   const notice = `${name || '有人'} 关注了你`;
   if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
-  if (!document.hidden && !openChatId()) toast(notice);
+  if (!document.hidden && !openChatId()) toastQuote(notice);
   renderQuietly();
 }
 

@@ -2,7 +2,7 @@ import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { readMail } from '../../core/read-mail';
 import { renderQuietly } from '../../shell/render';
-import { toast } from '../../shell/toast';
+import { toastQuote } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 
 export const onMail: ServerEvents['onMail'] = (sent) => {
@@ -13,6 +13,6 @@ export const onMail: ServerEvents['onMail'] = (sent) => {
   if (ui.mailUnreadSeen !== undefined) ui.mailUnreadSeen++;
   const title = mail.title || '有新消息';
   if (document.hidden) G.nativeNotify?.('岚汐 · 站内邮箱', title);
-  else toast(`站内邮箱：${title}`);
+  else toastQuote(`站内邮箱：${title}`);
   renderQuietly();
 };

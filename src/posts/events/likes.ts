@@ -5,7 +5,7 @@ import { readUser } from '../../core/read-user';
 import { Store } from '../../core/store';
 import { updateUser } from '../../shell/known-users';
 import { renderQuietly } from '../../shell/render';
-import { toast } from '../../shell/toast';
+import { toastQuote } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
@@ -27,6 +27,6 @@ export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   renderQuietly();
   if (!isOwn || document.hidden || ui.view === 'postDetail') return;
   const notice = `${user.name || '有人'} 赞了你的帖子`;
-  toast(notice);
+  toastQuote(notice);
   G.nativeNotify?.('岚汐 · 新点赞', notice);
 };
