@@ -1,5 +1,5 @@
 import type { ActionTable } from '../../core/act';
-import { pickBgPhoto } from '../../media/pick/profile-pictures';
+import { pickBgPhoto, pickMyPhoto } from '../../media/pick/profile-pictures';
 import { explainLocked, markBio } from './bio-tools';
 import { clearBackground, setGender, setLevelLabel, setNameColour } from './choices';
 import { clearMyPhoto, openDefaultFaces, openFaceMenu, pickDefaultFace } from './face';
@@ -16,6 +16,8 @@ export const editActions = {
   'bio-locked': { run: (_, tool) => explainLocked(tool?.dataset.need) },
   'save-profile': { run: () => void saveProfile() },
   'avatar-menu': { run: () => openFaceMenu() },
+  'pick-my-photo': { run: () => pickMyPhoto('gallery') },
+  'pick-my-photo-camera': { run: () => pickMyPhoto('camera') },
   'default-avatar': { run: () => openDefaultFaces() },
   'pick-my-avatar': { run: (index) => void pickDefaultFace(Number(index)) },
   'clear-my-photo': { run: () => void clearMyPhoto() },
