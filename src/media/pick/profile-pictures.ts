@@ -79,6 +79,9 @@ interface Wording {
   otherwise: string;
 }
 
+/** Counts the pictures that were chosen, for the last one is meant. */
+const chosen = { photo: 0, bgImg: 0 };
+
 /**
  * The picture goes up as a file, and the profile gets its address only once the picture can be seen: a
  * weak network must not leave a broken face behind. The account changes with the server's reply.
@@ -91,6 +94,7 @@ async function change(
 ): Promise<void> {
   const { uid } = Store.get().me;
   const isStillHere = (): boolean => Store.get().me.uid === uid;
+  const choice = ++chosen[field];
   toast(`正在上传${what}…`);
   try {
     const { url } = await API.uploadImage(picture);
@@ -98,7 +102,7 @@ async function change(
     if (!(await probeImage(url, within))) {
       throw new Error(`${what}已上传但加载失败，请检查网络后重试`);
     }
-    if (!isStillHere()) return;
+    if (!isStillHere() || choice < chosen[field]) return;
     const reply = record(await API.profile({ [field]: url }));
     if (!isStillHere()) return;
     Object.assign(Store.get().me, { [field]: text(reply[field]) || url }, more(reply));

@@ -2,12 +2,13 @@ import { attr, html, type Markup } from '../../core/html';
 import type { Me } from '../../core/records';
 import { objectionPlace } from '../../shell/objection';
 import { bdayDayLabel, bdayMonthDays, bdayMonthLabel, bdayText } from '../birthday-dates';
-import { type Draft, isChanged, yearOf } from './draft';
+import { type Draft, hasLockedBirthday, isChanged, yearOf } from './draft';
 
 /** A birthday is given once; whether others see it can always be changed. */
-export function birthdayHTML({ birthdaySelf = {} }: Me, draft: Draft): Markup {
-  const { filled, locked, age } = birthdaySelf;
-  const isLocked = Boolean(filled) && locked !== false;
+export function birthdayHTML(me: Me, draft: Draft): Markup {
+  const { birthdaySelf = {} } = me;
+  const { age } = birthdaySelf;
+  const isLocked = hasLockedBirthday(me);
   const { calendar, year, month, day, isShown } = draft;
   const off = attr('disabled', isLocked);
   const months = Array.from({ length: 12 }, (_, i) => i + 1);

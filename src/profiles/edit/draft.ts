@@ -39,7 +39,16 @@ export function isChanged(...fields: (keyof Draft)[]): boolean {
   return fields.some((field) => field in changed);
 }
 
+/** It is given once. */
+export function hasLockedBirthday({ birthdaySelf }: Me): boolean {
+  return Boolean(birthdaySelf?.filled) && birthdaySelf?.locked !== false;
+}
+
+const DATE = ['calendar', 'year', 'month', 'day'] as const;
+
 export function draftOf(me: Me): Draft {
+  // Given on another phone meanwhile: that is the one to be seen.
+  if (hasLockedBirthday(me)) for (const field of DATE) delete changed[field];
   const { calendar, y = 0, m = 0, d = 0, show }: Birthday = me.birthdaySelf ?? {};
   return {
     name: me.name,
