@@ -192,6 +192,13 @@ test('a full storage still takes what only this phone knows', () => {
   });
   expect(document.chats[0]?.messages).toHaveLength(301);
 
+  // The whole community follows the official team.
+  for (let i = 0; i < 9000; i++) document.users[`u1${i}`] = { name: `同好${i}` };
+  document.settings.communityReadAt = 100;
+  phone.room = 60_000;
+  saveNow();
+  expect(written().settings.communityReadAt).toBe(100);
+
   phone.room = Number.POSITIVE_INFINITY;
   flush();
   expect(written().chats[0]?.messages).toHaveLength(301);

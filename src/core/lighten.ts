@@ -4,13 +4,19 @@ import type { Chat, StoredDocument, User } from './records';
 
 const MESSAGES = 30;
 
+/** Those met last. A team's account knows the whole community, which fits into no phone. */
+const MEMBERS = 1000;
+
 /**
  * A smaller copy for a storage that is full: without what the server can send again. Settings, read
  * marks and messages on their way are worth more than a long history.
  */
 export function lighten(document: StoredDocument): StoredDocument {
   const users = idMap<User>();
-  for (const [uid, { posts: _, ...user }] of Object.entries(document.users)) users[uid] = user;
+  const known = Object.entries(document.users);
+  for (const [i, [uid, { posts: _, ...user }]] of known.entries()) {
+    if (i >= known.length - MEMBERS || uid === document.me.uid) users[uid] = user;
+  }
   return {
     ...document,
     users,
