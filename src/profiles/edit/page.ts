@@ -11,6 +11,7 @@ import { avatarHTML } from '../../shell/avatar';
 import { navBar } from '../../shell/nav-bar';
 import { go } from '../../shell/navigate';
 import { objectionPlace } from '../../shell/objection';
+import { refreshSelf } from '../../shell/self-refresh';
 import { MARK_LEVELS } from '../bio';
 import { birthdayHTML } from './birthday-part';
 import { draftOf, forgetDraft } from './draft';
@@ -20,6 +21,8 @@ import { LONGEST_NAME, saveProfile } from './save';
 
 export function openEditor(): void {
   forgetDraft();
+  // What is saved here must not undo a name that was changed on another phone.
+  void refreshSelf(true);
   go('editProfile');
 }
 
