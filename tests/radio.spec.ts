@@ -106,6 +106,11 @@ test('the radio plays on in the background, follows its operators, and outlives 
   await cat.sees('全服曲库暂不可用，先听本机预览');
   await cat.sees('本机预览播放中');
   expect((await hears(cat)).song).toBe('bgm-listen-a.wav');
+  // Also on a phone that has heard the server before, the radio does not claim to be in step.
+  await linxi.tap('返回');
+  await linxi.tap('结束一起听');
+  await openRadio(linxi);
+  await linxi.sees('本机预览播放中');
 
   // What the server has missed reaches it later.
   const finger = await cat.touch(cat.page.locator('.sv-qchip').first());
@@ -154,4 +159,30 @@ test('members put their songs into the queue, several at once', async ({
     { title: 'a_chaoxin', by: '林汐', duration: 24 },
     { title: 'a_dengxia', by: '林汐', duration: 18 },
   ]);
+});
+
+test('the radio gives way to a song that the member has chosen, and comes back after it', async ({
+  member,
+  server,
+}) => {
+  await server.as('砚秋').post('新歌', { audio: '/media/a_chaoxin.mp3', audioDuration: 24 });
+  const phone = await member('林汐');
+  const { page, tap } = phone;
+  await openRadio(phone);
+  await phone.sees('已加入全服收听 · 实时同步中');
+  await tap('返回');
+  await tap('放下小窗，继续听');
+  const song = page.locator('.comm-feed .qnl-audio').first().getByRole('button').first();
+  await tap(song);
+  await tap('继续一起听');
+  await expect.poll(async () => (await hears(phone)).song).not.toBe('');
+
+  changeRadio(server.world, { playing: false });
+  await expect(page.locator('.sv-mini')).toContainText('已暂停');
+  await tap(song);
+  changeRadio(server.world, { playing: true });
+  await expect(page.locator('.sv-mini')).toContainText('小窗播放中');
+  expect((await hears(phone)).song).toBe('');
+  await tap(song);
+  await expect.poll(async () => (await hears(phone)).song).not.toBe('');
 });

@@ -1,10 +1,13 @@
 import { tell } from '../../core/native';
 import { number } from '../../core/read';
 import { isSounding } from '../../media/audio-state';
+import { muteVideoIfListening } from '../../media/radio';
+import { pauseMusic, resumeMusic } from '../../shell/sounds';
 import { steadyNow } from './clock';
 import {
   deck,
   ensurePrimary,
+  isPlaying,
   loadInto,
   onPlayer,
   refresh,
@@ -131,9 +134,18 @@ function onHalt(situation: 'waiting' | 'stalled'): void {
 const ALIGNED_FOR = 10_000;
 let alignedAt = Number.NEGATIVE_INFINITY;
 
+/** Its operators halt the radio and let it go on while members are anywhere in the app. */
+function settleOthers(): void {
+  const films = [...document.querySelectorAll('video')].filter(isSounding);
+  for (const film of films) muteVideoIfListening(film);
+  if (isPlaying()) pauseMusic();
+  else if (!document.hidden) resumeMusic();
+}
+
 function onPlaying(): void {
   deck.load = 'ready';
   if (!listenPlaying()) return;
+  settleOthers();
   if (deck.interrupted && steadyNow() - alignedAt > ALIGNED_FOR) {
     alignedAt = steadyNow();
     seekToState();
@@ -153,6 +165,7 @@ function onPause(): void {
   if (isChanging || player.ended || !player.dataset.src) return;
   if (!listenPlaying()) {
     tell('setBackgroundPlay', false);
+    settleOthers();
     return;
   }
   deck.interrupted = true;

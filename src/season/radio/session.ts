@@ -3,6 +3,7 @@ import { G } from '../../core/app';
 import { every } from '../../core/every';
 import { tell } from '../../core/native';
 import { record } from '../../core/read';
+import { postAudioPlaying } from '../../media/audio-state';
 import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
@@ -139,7 +140,8 @@ export async function joinListen(): Promise<void> {
 /** The app is in front again: what the phone has halted plays on. */
 export function resume(): void {
   const player = audio();
-  if (listenPlaying() && player?.paused && !player.ended) player.play().catch(() => {});
+  const isHalted = player?.paused && !player.ended && !postAudioPlaying();
+  if (isHalted && listenPlaying()) player.play().catch(() => {});
 }
 
 /** The phone's own player has played on meanwhile. */
