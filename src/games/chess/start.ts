@@ -39,6 +39,7 @@ export function start(): void {
   }
   render();
   startTurnWatch();
+  engine.prepare();
 }
 
 /** Nothing of the running game moves any more; its board stays as it is. */
