@@ -29,6 +29,7 @@ let carried: { piece: Place; spot: Point; over: Place | null } | null = null;
 /** Points the drawing at this canvas. */
 export function fitBoard(canvas: HTMLCanvasElement): void {
   stopEffects();
+  carried = null;
   const geometry = geometryFor(window.innerWidth || 360);
   const ctx = sized(canvas, geometry.width, geometry.height);
   surface = { canvas, ctx, ink: inkOf(canvas), geometry };

@@ -100,12 +100,14 @@ function showResult(result: Result): void {
 }
 
 export function doClaim(): void {
-  const { ok, gain } = chessCoins.claim(chessCoins.pending());
-  if (ok) claimed = gain;
-  toast(
-    ok
-      ? `领到 ${gain} 金币，今日已领 ${chessCoins.today().claimed}/${MOST_COINS}`
-      : '暂时领不了，稍后再试',
-  );
+  const pending = chessCoins.pending();
+  const { ok, gain } = chessCoins.claim(pending);
+  if (ok) {
+    claimed = gain;
+    toast(`领到 ${gain} 金币，今日已领 ${chessCoins.today().claimed}/${MOST_COINS}`);
+  } else if (pending) {
+    toast('暂时领不了，稍后再试');
+  }
+  // After midnight nothing is owed any more: the card says so.
   render();
 }
