@@ -67,6 +67,8 @@ test('a member plays, takes a move back, wins, is paid and looks at the game aga
     await page.mouse.move(from?.x ?? 0, from?.y ?? 0);
     await page.mouse.down();
     await page.mouse.move(end?.x ?? 0, end?.y ?? 0, { steps: 4 });
+    // The thumb that holds the phone touches the board, too.
+    await page.touchscreen.tap(from?.x ?? 0, from?.y ?? 0);
     await page.mouse.up();
   }
   await expect.poll(() => plies(page)).toBe(4);

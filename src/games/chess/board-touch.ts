@@ -9,6 +9,8 @@ import { at, isRed, samePlace } from './rules';
 const TAP_REACH = 9;
 
 interface Grip {
+  /** Which finger: another one on the board changes nothing. */
+  id: number;
   x: number;
   y: number;
   /** The player's own piece under the finger. */
@@ -20,17 +22,20 @@ let grip: Grip | null = null;
 
 /** Pieces go from point to point by two taps, or are carried there. */
 export function bindTouch(canvas: HTMLCanvasElement): void {
+  grip = null;
   canvas.onpointerdown = (event) => {
+    if (grip?.isCarrying) return;
+    const { pointerId: id, clientX: x, clientY: y } = event;
     const place = point(canvas, event);
     const isOwn = place && isPlayersTurn() && isRed(at(place.x, place.y));
-    grip = { x: event.clientX, y: event.clientY, piece: isOwn ? place : null, isCarrying: false };
+    grip = { id, x, y, piece: isOwn ? place : null, isCarrying: false };
   };
   // The page would scroll away under a piece that is carried.
   canvas.ontouchstart = (event) => {
     if (grip?.piece && event.cancelable) event.preventDefault();
   };
   canvas.onpointermove = (event) => {
-    if (!grip || !hasLeft(grip, event)) return;
+    if (grip?.id !== event.pointerId || !hasLeft(grip, event)) return;
     if (!grip.piece || !isPlayersTurn()) {
       letGo();
       return;
@@ -43,12 +48,15 @@ export function bindTouch(canvas: HTMLCanvasElement): void {
     carry(grip.piece, spot(canvas, event), point(canvas, event));
   };
   canvas.onpointerup = (event) => {
+    if (grip?.id !== event.pointerId) return;
     const place = point(canvas, event);
-    const isDropped = grip?.isCarrying && grip.piece && place && !samePlace(place, grip.piece);
-    if (grip && place && (isDropped || !grip.isCarrying)) tap(place);
+    const isDropped = grip.isCarrying && grip.piece && place && !samePlace(place, grip.piece);
+    if (place && (isDropped || !grip.isCarrying)) tap(place);
     letGo();
   };
-  canvas.onpointercancel = letGo;
+  canvas.onpointercancel = ({ pointerId }) => {
+    if (grip?.id === pointerId) letGo();
+  };
 }
 
 function letGo(): void {
