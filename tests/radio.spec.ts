@@ -148,6 +148,10 @@ test('members put their songs into the queue, several at once', async ({
 
   const goOn = faults.hold({ path: '/api/media/upload/part' });
   await choose('a_voice.mp3');
+  await expect(linxi.page.locator('#svUploadProg')).toBeVisible();
+  await linxi.tap(linxi.page.locator('#svChatEntry'));
+  await linxi.tap('发送');
+  await linxi.tap('返回一起听');
   await linxi.tap('取消');
   await linxi.sees('已取消上传');
   goOn();
