@@ -25,6 +25,7 @@ test.beforeEach(async ({ page, load }) => {
     const from = (name: string) => import(`/src/${name}.ts`);
     const inside = globalThis as unknown as Modules;
     inside.heard = [];
+    inside.act = await from('core/act');
     inside.html = await from('core/html');
     inside.pages = await from('shell/pages');
     inside.navigate = await from('shell/navigate');
@@ -174,4 +175,35 @@ test('a page that failed to come up does so at the next tap, and is left with on
     return [before, after, shown(), ui.ui.stack.length];
   });
   expect(steps).toEqual(['community', 'safe', 'community', 0]);
+});
+
+test('an action of a room that is still to come runs when it is here, unless its member went on', async ({
+  page,
+  load,
+}) => {
+  const rooms = await load<typeof import('../src/shell/room')>('shell/room');
+  const actions =
+    await load<typeof import('../src/dispatch/handle-action')>('dispatch/handle-action');
+  /** Taps, and presses the back key if the member does not want to wait. */
+  const tap = (isPatient: boolean) =>
+    actions.evaluate(({ handleAction }, waits) => {
+      handleAction('probe', null);
+      if (!waits) (globalThis as unknown as Modules).back.back();
+    }, isPatient);
+  await place(page);
+  await rooms.evaluate(({ room }) => {
+    const { act, heard } = globalThis as unknown as Modules;
+    let asked = 0;
+    room(async () => {
+      if (++asked === 1) throw new Error('No line.');
+      act.addActions({ probe: { run: () => heard.push('ran') } });
+    });
+  });
+  await tap(true);
+  await expect(page.getByRole('dialog')).toContainText('没有加载出来');
+  await tap(false);
+  await expect(page.locator('.veil')).toHaveCount(0);
+  expect(await place(page)).toEqual(['community', '']);
+  await tap(true);
+  expect(await place(page)).toEqual(['community', 'ran']);
 });

@@ -83,14 +83,19 @@ function askToRetry(again: () => void): void {
   });
 }
 
-/** For an action that no door names: one of the rooms that are still to come knows it, or nobody does. */
-export async function lookForAction(name: string): Promise<void> {
-  const wait = showWait();
-  for (const one of rooms) {
-    if (actionNamed(name)) break;
-    if (one.here === null) await one.fetch().catch(() => {});
-  }
-  hideWait(wait);
+/** Where an action is that no door names: one of the rooms that are still to come knows it, or nobody does. */
+export function roomWith(action: string): Room<void> {
+  return {
+    here: null,
+    async fetch() {
+      let trouble: unknown;
+      for (const one of rooms) {
+        if (actionNamed(action)) return;
+        await one.fetch().catch((error: unknown) => (trouble = error));
+      }
+      if (trouble && !actionNamed(action)) throw trouble;
+    },
+  };
 }
 
 type Manners = Omit<Page, 'draw' | 'enter'>;
