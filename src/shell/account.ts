@@ -4,6 +4,7 @@ import { type AccountReply, readAccount } from '../core/read-account';
 import { readFrame, readTitle } from '../core/read-person';
 import { blankSecurity } from '../core/read-security';
 import type { Me, RiskCase, User } from '../core/records';
+import { sentFields } from '../core/sent-fields';
 import { readStored } from '../core/storage';
 import { Store } from '../core/store';
 import { streakFromCheckinDays } from './checkin-streak';
@@ -25,7 +26,7 @@ export function applyMe(sent: unknown): void {
     growthOf(reply, me),
     standingOf(reply, me),
     restrictionsOf(reply, me),
-    fieldsOf(reply, KEPT_WHEN_MISSING),
+    sentFields(reply, KEPT_WHEN_MISSING),
   );
   tryOnTestDecor(me);
   noteRiskCase(me);
@@ -151,15 +152,6 @@ const KEPT_WHEN_MISSING = [
   'mbtiShow',
 ] as const satisfies (keyof Me)[];
 
-function fieldsOf<T extends object, K extends keyof T>(
-  from: T,
-  names: readonly K[],
-): Partial<Pick<T, K>> {
-  const fields: Partial<Pick<T, K>> = {};
-  for (const name of names) if (from[name] !== undefined) fields[name] = from[name];
-  return fields;
-}
-
 /** While every frame is unlocked for a test, the one being tried on outlives the server's word. */
 function tryOnTestDecor(me: Me): void {
   if (!G.TEST_ALL_FRAMES) return;
@@ -221,6 +213,6 @@ function copyToUsers(me: Me): void {
   for (const uid of users[twin] ? [me.uid, twin] : [me.uid]) {
     const user: User = { ...users[uid] };
     for (const name of SHOWN_TO_ALL) delete user[name];
-    users[uid] = { ...user, ...fieldsOf<User, keyof User>(me, SHOWN_TO_ALL), uid };
+    users[uid] = { ...user, ...sentFields<User, keyof User>(me, SHOWN_TO_ALL), uid };
   }
 }

@@ -3,13 +3,13 @@ import { sameUid } from '../../core/identity';
 import { readSecurity } from '../../core/read-security';
 import { readUser } from '../../core/read-user';
 import type { Me, User } from '../../core/records';
+import { sentFields } from '../../core/sent-fields';
 import { Store } from '../../core/store';
 import { LOW_SCORE } from '../account';
 import { maybeAccountNotice } from '../notices';
 import { renderQuietly } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
-import { sentFields } from './sent-fields';
 
 /** The account was punished, or a punishment ended. */
 export const onPenalty: ServerEvents['onPenalty'] = (

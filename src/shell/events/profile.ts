@@ -2,10 +2,10 @@ import type { ServerEvents } from '../../core/event-stream';
 import { bareUid } from '../../core/identity';
 import { readUser } from '../../core/read-user';
 import type { Message, Person, User } from '../../core/records';
+import { sentFields } from '../../core/sent-fields';
 import { Store } from '../../core/store';
 import { updateUser } from '../known-users';
 import { renderQuietly } from '../render';
-import { sentFields } from './sent-fields';
 
 /** Another member has a new name, picture or badge. */
 export const onProfile: ServerEvents['onProfile'] = (sent) => {
