@@ -16,7 +16,6 @@ export const AVATARS: readonly (readonly [string, string])[] = [
 /** "全部" stands for no filter. */
 const TOPICS: readonly string[] = [
   '全部',
-  '迎新季',
   '二创作品',
   '调音交流',
   'MMD',
@@ -26,12 +25,12 @@ const TOPICS: readonly string[] = [
   '公告',
 ];
 
-/** The season is over: its topics are no longer offered, also when the server still lists them. */
+/** Of a season that is over, though servers may still list them. */
 const PAST_TOPICS = ['迎新季', '迎新'];
 
 export function topics(): string[] {
-  const listed = G.ui?.topics?.length ? G.ui.topics : TOPICS;
-  return listed.filter((topic) => !PAST_TOPICS.includes(topic));
+  const listed = G.ui?.topics?.filter((topic) => !PAST_TOPICS.includes(topic));
+  return listed?.length ? listed : [...TOPICS];
 }
 
 export const REPORT_REASONS: readonly string[] = [

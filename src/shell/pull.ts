@@ -4,6 +4,7 @@ import type { NewestPosts } from '../core/merge-posts';
 import { inShell } from '../core/native';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
+import { topics } from '../core/vocabulary';
 import { forgetFailures, LISTS, watchList } from './failed-lists';
 import { applyFollowers } from './followers';
 import { fetchNewest, takeNewest } from './newest-posts';
@@ -66,8 +67,6 @@ function announceMails(sent: unknown): void {
 }
 
 const TOPICS_EVERY = 300_000;
-/** The season's topic goes by another name now. */
-const RETIRED_TOPICS: readonly string[] = ['迎新季', '迎新'];
 
 let topicsAt = 0;
 
@@ -78,10 +77,10 @@ async function pullTopics(): Promise<void> {
 export async function refreshTopics(): Promise<void> {
   topicsAt = Date.now();
   const reply = record(await unlessItFails(API.topics()));
-  const topics = texts(reply.topics);
-  if (!topics.length) return;
-  ui.topics = topics.filter((topic) => !RETIRED_TOPICS.includes(topic));
-  if (ui.topic && !ui.topics.includes(ui.topic)) ui.topic = '全部';
+  const sent = texts(reply.topics);
+  if (!sent.length) return;
+  ui.topics = sent;
+  if (!topics().includes(ui.topic)) ui.topic = '全部';
 }
 
 addLoader(LISTS, () => {
