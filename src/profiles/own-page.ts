@@ -9,7 +9,7 @@ import { Store } from '../core/store';
 import { vBadge } from '../core/verify-badge';
 import { avatarHTML } from '../shell/avatar';
 import { genderIcon, titleTag } from '../shell/badges';
-import { mailUnread } from '../shell/readers';
+import { mailUnread } from '../shell/mail-button';
 import { achStrip } from './achievement-strip';
 import { bioHTML } from './bio';
 import { letterBadgeHTML, levelChip, punishTags } from './chips';

@@ -1,8 +1,9 @@
+import { API } from '../core/api';
 import { sameUid } from '../core/identity';
 import type { LevelStats } from '../core/levels';
 import { Store } from '../core/store';
 import { OFFICIAL } from '../core/store-members';
-import { mutualCount } from '../shell/readers';
+import { ui } from '../shell/ui';
 
 /** What the account has done so far, for its level and its achievements. */
 export type OwnStats = {
@@ -11,12 +12,13 @@ export type OwnStats = {
 
 /** The server has also counted posts and friends that this phone does not know. */
 export function myStats(): OwnStats {
-  const { me, posts } = Store.get();
+  const { me, posts, friends } = Store.get();
+  const mutual = API.isRemote() ? ui.mutualCount : friends.length;
   const own = posts.filter((post) => sameUid(post.uid, 'me'));
   return {
     posts: Math.max(own.length, me.postCount ?? 0),
     likes: own.reduce((sum, post) => sum + post.likes, 0),
-    friends: Math.max(mutualCount(), me.mutualCount ?? 0),
+    friends: Math.max(mutual ?? 0, me.mutualCount ?? 0),
     streak: me.streak ?? 0,
     streakBest: Math.max(me.streakBest ?? 0, me.streak ?? 0),
     v: me.v,

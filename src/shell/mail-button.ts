@@ -1,7 +1,14 @@
 import { act } from '../core/act';
+import { API } from '../core/api';
 import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
-import { mailUnread } from './readers';
+import { Store } from '../core/store';
+import { ui } from './ui';
+
+export function mailUnread(): number {
+  if (!API.isRemote()) return Store.mailUnread();
+  return ui.mails?.filter((mail) => !mail.read).length ?? 0;
+}
 
 /** The way into the mailbox, at the head of several pages. */
 export function mailButton(): Markup {
