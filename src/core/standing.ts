@@ -1,10 +1,13 @@
 import type { Me, RiskCase } from './records';
 import { localTime } from './time';
 
+/** Below it others are warned of the account. */
+export const LOW_SCORE = 75;
+
 /** The bands of the security score, by the score from which each begins. */
 const LEVELS: readonly [from: number, label: string][] = [
   [90, '优秀'],
-  [75, '良好'],
+  [LOW_SCORE, '良好'],
   [50, '受限'],
 ];
 

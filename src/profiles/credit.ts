@@ -1,7 +1,7 @@
 import { act } from '../core/act';
 import { attr, html, type Markup } from '../core/html';
 import type { User } from '../core/records';
-import { LOW_SCORE } from '../shell/account';
+import { LOW_SCORE } from '../core/standing';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 

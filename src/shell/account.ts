@@ -5,6 +5,7 @@ import { readFrame, readTitle } from '../core/read-person';
 import { blankSecurity } from '../core/read-security';
 import type { Me, RiskCase, User } from '../core/records';
 import { sentFields } from '../core/sent-fields';
+import { LOW_SCORE } from '../core/standing';
 import { readStored } from '../core/storage';
 import { Store } from '../core/store';
 import { streakFromCheckinDays } from './checkin-streak';
@@ -77,8 +78,6 @@ function growthOf(reply: AccountReply, me: Me): Partial<Me> {
     followNotices: reply.followNotices?.slice(-20) ?? me.followNotices ?? [],
   };
 }
-
-export const LOW_SCORE = 75;
 
 function standingOf(reply: AccountReply, me: Me): Partial<Me> {
   // A score of 0 is a score.

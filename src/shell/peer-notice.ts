@@ -1,6 +1,7 @@
 import { html } from '../core/html';
 import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
+import { LOW_SCORE } from '../core/standing';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { whenFree } from './overlay';
@@ -14,7 +15,7 @@ export function maybePeerLowNotice(chatId: string | null): void {
   if (!chat?.peer || chat.official || chat.type !== 'direct') return;
   const peer = Store.user(chat.peer);
   const score = chat.peerSecurityScore ?? peer.securityScore ?? 0;
-  if (chat.peerBanned || peer.banned || score <= 0 || score >= 75) return;
+  if (chat.peerBanned || peer.banned || score <= 0 || score >= LOW_SCORE) return;
   ui.peerLowNoticed[chatId] = true;
   tellSoon(120, () => {
     openDialog({
