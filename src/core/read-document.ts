@@ -22,6 +22,7 @@ import { readReport } from './read-report';
 import { readSecurityStats } from './read-security';
 import { USER } from './read-user';
 import type { Chat, Me, Settings, StoredDocument, User } from './records';
+import { emptySeed } from './seed';
 
 const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
@@ -84,23 +85,7 @@ const DOCUMENT: FieldReaders<StoredDocument> = {
  */
 export function readDocument(value: unknown): StoredDocument | null {
   if (!isRecord(value) || value.version !== 2 || !Array.isArray(value.chats)) return null;
-  const document: StoredDocument = {
-    version: 2,
-    me: readStoredMe({}),
-    settings: { simulate: true, notify: true, msgSound: 'system', tutorialDone: false },
-    users: idMap(),
-    friends: [],
-    following: [],
-    followers: [],
-    strangerMsg: idMap(),
-    mail: [],
-    chats: [],
-    posts: [],
-    reports: [],
-    feedback: [],
-    support: [],
-  };
-  fillStored(document, value, DOCUMENT);
+  const document = fillStored({ ...emptySeed(), me: readStoredMe({}) }, value, DOCUMENT);
   document.me.xp ??= estimate(document);
   return document;
 }
