@@ -1,5 +1,6 @@
 import { idMap } from '../core/id-map';
 import { record, text } from '../core/read';
+import { mapField } from '../core/read-fields';
 import { readStored, removeKey, writeStored } from '../core/storage';
 import { belongings } from './leave-account';
 import { keepFields } from './render';
@@ -19,16 +20,12 @@ export function storeWords(): void {
 
 export function loadWords(): void {
   const { chats, comments, lost } = record(readStored(KEY));
-  ui.chatDrafts = idMap(Object.fromEntries(wordsOf(chats)));
-  ui.commentWords = idMap(Object.fromEntries(wordsOf(comments)));
+  ui.chatDrafts = readWords(chats) ?? idMap();
+  ui.commentWords = readWords(comments) ?? idMap();
   const { words, cid } = record(lost);
   if (cid) ui.commentLost = { words: text(words), cid: text(cid) };
 }
 
-function wordsOf(stored: unknown): [place: string, words: string][] {
-  return Object.entries(record(stored)).flatMap(([place, words]) =>
-    text(words) ? [[place, text(words)]] : [],
-  );
-}
+const readWords = mapField((words) => text(words) || null);
 
 belongings.push(() => removeKey(KEY));
