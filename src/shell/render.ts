@@ -103,7 +103,7 @@ export function render(): void {
 export function renderQuietly(): void {
   // What comes first is for the start to say.
   if (!last) return;
-  const stands = last?.key === pageKey() && last.tab === ui.tab;
+  const stands = last.key === pageKey() && last.tab === ui.tab;
   if (stands && (G.anyVideoPlaying?.() || pageOf(ui.view).isWatched?.())) renderTabbar();
   else render();
 }
