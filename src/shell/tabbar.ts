@@ -37,7 +37,18 @@ export function renderTabbar(): void {
   if (!bar) return;
   bar.hidden = pageOf(ui.view).hidesTabs === true || anyLayerOpen();
   if (bar.hidden) return;
+  noteSeen();
   paint(bar, tabsHTML());
+}
+
+const SEEN_EVERY = 1500;
+let seenAt = 0;
+
+/** Whoever has the page of a tab before them sees its news as they come, also without a repaint. */
+function noteSeen(): void {
+  if (ui.view !== ui.tab || Date.now() - seenAt <= SEEN_EVERY) return;
+  seenAt = Date.now();
+  pageOf(ui.view).seen?.();
 }
 
 export function tabsHTML(): Markup {
@@ -63,7 +74,7 @@ function tabHTML({ key, label, icon: drawing, center }: TabItem): Markup {
 
 function badge(key: Tab): Markup {
   if (ui.guest) return NOTHING;
-  if (key === 'community' && !isWatched(key) && hasNews()) return dot('社区有新动态');
+  if (key === 'community' && ui.view !== key && hasNews()) return dot('社区有新动态');
   if (key !== 'messages') return NOTHING;
   const unread = Store.unreadTotal();
   if (unread > 0) return html`<span class="tab-badge">${unread > 99 ? '99+' : unread}</span>`;
@@ -72,19 +83,6 @@ function badge(key: Tab): Markup {
 
 function dot(label: string): Markup {
   return html`<span class="tab-badge dot" role="img" aria-label="${label}"></span>`;
-}
-
-const SEEN_EVERY = 1500;
-let seenAt = 0;
-
-/** Whoever has the page of a tab before them sees its news as they come. */
-function isWatched(tab: Tab): boolean {
-  if (ui.view !== tab) return false;
-  if (Date.now() - seenAt > SEEN_EVERY) {
-    seenAt = Date.now();
-    pageOf(tab).seen?.();
-  }
-  return true;
 }
 
 /** Others have written since the community was last read, or somebody likes an own post. */
