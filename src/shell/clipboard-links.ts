@@ -26,7 +26,6 @@ export function noteHidden(): void {
   hiddenAt = Date.now();
 }
 
-/** Only what was copied elsewhere: a link copied inside the app must not open here. */
 export function checkClipboardAfterResume(): void {
   // Phones show the clipboard only to the app that has the focus, and it comes a moment after the screen.
   if (!document.hasFocus()) return;

@@ -97,9 +97,4 @@ function makeLine(): HTMLElement {
   return element;
 }
 
-declare module '../core/app' {
-  interface App {
-    toast?(message?: unknown): void;
-  }
-}
 G.toast = toast;
