@@ -2,7 +2,7 @@ import { attempt } from '../core/attempt';
 import { ask, tell } from '../core/native';
 import { number } from '../core/read';
 import { Store } from '../core/store';
-import { pauseMusic } from '../shell/sounds';
+import { pauseMusic } from '../shell/music';
 import { isSounding, postAudio, startPlayer } from './audio-state';
 import { listenAudioActive, radioAudio } from './radio';
 

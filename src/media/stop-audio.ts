@@ -1,7 +1,7 @@
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { AudioBus } from '../core/audio-bus';
-import { pauseMusic } from '../shell/sounds';
+import { pauseMusic } from '../shell/music';
 import { stopCommunityAudio } from './post-audio';
 
 /** Before a video sounds. The song of a post is let go of, so that no bar for it lies over the video. */

@@ -1,8 +1,8 @@
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
+import { pauseMusic, resumeMusic } from './music';
 import { renderQuietly } from './render';
 import { seeOpenChat } from './see-chat';
 import { refreshSelf } from './self-refresh';
-import { pauseMusic, resumeMusic } from './sounds';
 import { storeWords } from './unfinished-words';
 import { checkUpdate } from './update';
 

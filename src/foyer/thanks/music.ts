@@ -1,7 +1,7 @@
 import { attempt } from '../../core/attempt';
 import { isListening } from '../../media/radio';
+import { addMusic } from '../../shell/music';
 import { render } from '../../shell/render';
-import { addMusic } from '../../shell/sounds';
 import { ui } from '../../shell/ui';
 
 const FILE = 'thanks-bgm.wav';

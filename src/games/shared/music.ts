@@ -2,7 +2,7 @@ import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
 import { isListening } from '../../media/radio';
-import { addMusic } from '../../shell/sounds';
+import { addMusic } from '../../shell/music';
 
 /** What a game needs of its music, however it loops. */
 export interface Music {

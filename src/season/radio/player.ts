@@ -2,7 +2,7 @@ import { tell } from '../../core/native';
 import { number } from '../../core/read';
 import { isSounding } from '../../media/audio-state';
 import { muteVideoIfListening } from '../../media/radio';
-import { pauseMusic, resumeMusic } from '../../shell/sounds';
+import { pauseMusic, resumeMusic } from '../../shell/music';
 import { steadyNow } from './clock';
 import {
   deck,
