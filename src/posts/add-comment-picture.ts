@@ -2,9 +2,10 @@ import { chooseFile } from '../core/choose-file';
 import { stillOf } from '../core/compress-image';
 import { isKind } from '../media/pick/file-kinds';
 import { askAboutGif } from '../media/pick/gif-question';
+import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
-import { type CommentPicture, ui } from '../shell/ui';
+import { ui } from '../shell/ui';
 import { canAddPicture, draftPictures, release, setDraftPictures } from './comment-draft';
 
 /** Lets the member choose a picture for the comment that is being written. */

@@ -2,7 +2,8 @@ import { type ActionName, act } from '../core/act';
 import { attr, html, list, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { mediaUrl } from '../core/media-address';
-import { type CommentPicture, type PickedSticker, ui } from '../shell/ui';
+import type { CommentPicture, PickedSticker } from '../shell/compose';
+import { ui } from '../shell/ui';
 import { canAddPicture, draftPictures, draftStickers } from './comment-draft';
 import { commentPicture } from './comment-picture';
 

@@ -1,8 +1,9 @@
 import { API } from '../core/api';
 import { Store } from '../core/store';
+import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
-import { type CommentPicture, ui } from '../shell/ui';
+import { ui } from '../shell/ui';
 import { isOpenPost } from '../shell/where';
 import { draftPictures, release, setDraftPictures } from './comment-draft';
 

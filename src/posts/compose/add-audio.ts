@@ -6,9 +6,10 @@ import { cut } from '../../core/text';
 import { isKind } from '../../media/pick/file-kinds';
 import { mediaGateLevel } from '../../media/pick/gates';
 import { readAudioDuration } from '../../media/pick/read-media';
+import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
-import { type Compose, ui } from '../../shell/ui';
+import { ui } from '../../shell/ui';
 import { releaseAddress } from './record';
 
 export const AUDIO_LEVEL = 4;

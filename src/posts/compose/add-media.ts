@@ -6,9 +6,10 @@ import { isKind } from '../../media/pick/file-kinds';
 import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';
 import { readVideoMeta, videoTrouble } from '../../media/pick/read-media';
+import type { Compose, PickedMedia } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
-import { type Compose, type PickedMedia, ui } from '../../shell/ui';
+import { ui } from '../../shell/ui';
 import { MOST, releaseAddress } from './record';
 
 const MIB = 1024 * 1024;

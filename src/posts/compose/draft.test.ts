@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { emptySeed } from '../../core/seed';
 import { Store } from '../../core/store';
-import { type Compose, emptyCompose, type PickedGif, ui } from '../../shell/ui';
+import { type Compose, emptyCompose, type PickedGif } from '../../shell/compose';
+import { ui } from '../../shell/ui';
 import {
   clearComposeDraft,
   forgetEmptied,

@@ -3,8 +3,6 @@ import { flag, listOf, number, parseJson, record, text, texts } from '../../core
 import { readMedia } from '../../core/read-post';
 import { readKey, removeKey, writeKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
-import { belongings } from '../../shell/leave-account';
-import { toast } from '../../shell/toast';
 import {
   type Compose,
   emptyCompose,
@@ -12,8 +10,10 @@ import {
   type PickedGif,
   type PickedMedia,
   type PickedVideo,
-  ui,
-} from '../../shell/ui';
+} from '../../shell/compose';
+import { belongings } from '../../shell/leave-account';
+import { toast } from '../../shell/toast';
+import { ui } from '../../shell/ui';
 import { LONGEST_TITLE } from './add-audio';
 import { readCompose } from './field';
 import {

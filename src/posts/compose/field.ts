@@ -1,7 +1,8 @@
 import { byId, markupOf, setMarkup } from '../../core/dom';
 import { html, join } from '../../core/html';
+import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
-import { type Compose, ui } from '../../shell/ui';
+import { ui } from '../../shell/ui';
 import { reduceRichText } from '../rich-body';
 import { cleanPostText } from './record';
 

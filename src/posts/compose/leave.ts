@@ -1,8 +1,9 @@
 import { G } from '../../core/app';
+import { emptyCompose } from '../../shell/compose';
 import { openDialog } from '../../shell/dialog';
 import { switchTab } from '../../shell/navigate';
 import { toast } from '../../shell/toast';
-import { emptyCompose, ui } from '../../shell/ui';
+import { ui } from '../../shell/ui';
 import { clearComposeDraft, forgetEmptied, isSavingDraft, saveComposeDraft } from './draft';
 import { readCompose } from './field';
 import { composeHasContent, releaseFiles } from './record';

@@ -4,7 +4,7 @@ import { icon } from '../../core/icons';
 import { isGifUrl, mediaUrl, posterUrl } from '../../core/media-address';
 import { pictureHooks } from '../../core/picture-hooks';
 import { colour } from '../../core/safe';
-import type { Compose, PickedMedia } from '../../shell/ui';
+import type { Compose, PickedMedia } from '../../shell/compose';
 import { addressOf, isGif, isLive, MOST } from './record';
 
 /** The pictures of a post that is being written, and the way to more. */

@@ -1,6 +1,6 @@
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
-import type { Compose } from '../../shell/ui';
+import type { Compose } from '../../shell/compose';
 import { addressOf, hasLiveMedia, isLive, liveFromCompose } from './record';
 
 /** Puts the post on top of the feed, where it stands for all the time that it is on its way. */

@@ -1,8 +1,8 @@
 import { G } from '../../core/app';
 import type { LiveEntry, Post } from '../../core/records';
 import { Store } from '../../core/store';
+import type { Compose } from '../../shell/compose';
 import { belongings } from '../../shell/leave-account';
-import type { Compose } from '../../shell/ui';
 
 /** What this run of the app is publishing, or failed to. The files in it end with the run. */
 export interface PublishJob {

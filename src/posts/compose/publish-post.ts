@@ -1,11 +1,12 @@
 import { G } from '../../core/app';
 import { pauseOf } from '../../core/standing';
 import { Store } from '../../core/store';
+import { emptyCompose } from '../../shell/compose';
 import { showBanNotice } from '../../shell/peer-notice';
 import { render } from '../../shell/render';
 import { bringIntoSight, scrollArea } from '../../shell/scroll';
 import { toast } from '../../shell/toast';
-import { change, emptyCompose, ui } from '../../shell/ui';
+import { change, ui } from '../../shell/ui';
 import { clearComposeDraft, isSavingDraft } from './draft';
 import { readCompose } from './field';
 import { addSendingPost } from './placeholder';

@@ -4,7 +4,7 @@ import { emptySeed } from '../../core/seed';
 import { Store } from '../../core/store';
 import type { Uploaded } from '../../core/typed-uploads';
 import type { UploadProgress } from '../../core/upload';
-import { type Compose, emptyCompose, type PickedGif, type PickedLive } from '../../shell/ui';
+import { type Compose, emptyCompose, type PickedGif, type PickedLive } from '../../shell/compose';
 import { addSendingPost } from './placeholder';
 import { jobOf } from './publish-job';
 import { uploadPost } from './upload-post';

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import type { LiveEntry, Post } from '../../core/records';
 import type { UploadProgress } from '../../core/upload';
-import type { PickedMedia } from '../../shell/ui';
+import type { PickedMedia } from '../../shell/compose';
 import { paintPostSendState } from '../post-send-state';
 import { pictureLabel } from './placeholder';
 import { goOn, type PublishJob } from './publish-job';
