@@ -1,5 +1,6 @@
 import { number } from './read';
 
+// In a file of their own, since the readers need them, and this file needs the readers.
 export { cut, excerpt } from './cut';
 
 /** Text for notices and mail bodies: stickers by name, nothing that a notice cannot show. */

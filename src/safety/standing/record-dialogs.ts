@@ -1,7 +1,7 @@
-import { cut } from '../../core/cut';
 import { html, type Markup } from '../../core/html';
 import type { MyReport, Punishment, Restriction, ScoreChange } from '../../core/records';
 import { Store } from '../../core/store';
+import { cut } from '../../core/text';
 import { localTime } from '../../core/time';
 import { openDialog } from '../../shell/dialog';
 import { signed } from './breakdown';

@@ -1,7 +1,7 @@
 import { act } from '../../core/act';
-import { cut } from '../../core/cut';
 import { html, type Markup } from '../../core/html';
 import type { Me, MyReport } from '../../core/records';
+import { cut } from '../../core/text';
 
 /** More of them stand in a dialog of their own. */
 const ON_PAGE = 6;

@@ -1,5 +1,5 @@
-import { cut } from '../../../core/cut';
 import { flag, number, record, text } from '../../../core/read';
+import { cut } from '../../../core/text';
 import { belongings } from '../../../shell/leave-account';
 import { once } from '../../../shell/once';
 import { ownRecord } from '../../../shell/own-record';
