@@ -22,30 +22,29 @@ export function choice<T>({
   send,
   otherwise,
 }: ChoiceOptions<T>): (value: T, of?: string) => Promise<void> {
-  /** What the server holds, while taps are unanswered. */
-  const held = new Map<string, T>();
-  const taps = new Map<string, number>();
-  belongings.push(() => held.clear());
+  /** Until the last tap is answered: how many there were, and what the server holds. */
+  let unanswered = new Map<string, { taps: number; held: T }>();
+  belongings.push(() => {
+    unanswered = new Map();
+  });
 
   return async (value, of = '') => {
     const before = read(of);
     show(value, of);
     if (!API.isRemote()) return;
-    const tap = (taps.get(of) ?? 0) + 1;
-    taps.set(of, tap);
-    if (!held.has(of)) held.set(of, before);
-    const { token } = API;
+    const account = unanswered;
+    const one = account.get(of) ?? { taps: 0, held: before };
+    account.set(of, one);
+    const tap = ++one.taps;
     let trouble: unknown;
     try {
-      const answer = await send(value, of);
-      if (held.has(of)) held.set(of, answer ?? value);
+      one.held = (await send(value, of)) ?? value;
     } catch (error) {
       trouble = error;
     }
-    if (API.token !== token || taps.get(of) !== tap) return;
-    const settled = held.get(of) ?? before;
-    held.delete(of);
-    show(settled, of);
+    if (unanswered !== account || one.taps !== tap) return;
+    account.delete(of);
+    show(one.held, of);
     if (trouble) toastError(trouble, otherwise);
   };
 }
