@@ -7,7 +7,7 @@ import { applyRelations } from '../shell/account';
 import { maybeBirthdaySplash } from '../shell/birthday-splash';
 import { hideBoot } from '../shell/boot-mask';
 import { startChatPoll } from '../shell/chat-poll';
-import { openQuizLink } from '../shell/deep-links';
+import { invitationIn, openQuizLink } from '../shell/deep-links';
 import { decideView } from '../shell/first-view';
 import { leaveAccount } from '../shell/leave-account';
 import { maybeAccountNotice, maybeAnnounce, maybePolicyNotice } from '../shell/notices';
@@ -70,7 +70,7 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
 function openAwaitedQuiz(): void {
   const stored = Store.get();
   const { quizInvite = '', quizInviteAutoOpen, quizAutoOpen } = stored;
-  const isInvited = quizInviteAutoOpen && /^qinv_[A-Za-z\d]{8,40}$/.test(quizInvite);
+  const isInvited = quizInviteAutoOpen && invitationIn(quizInvite) === quizInvite;
   if (!isInvited && !quizAutoOpen) return;
   delete stored.quizInviteAutoOpen;
   delete stored.quizAutoOpen;

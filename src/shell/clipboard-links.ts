@@ -4,7 +4,7 @@ import { WEB } from '../core/settings';
 import { readStored, writeStored } from '../core/storage';
 import { Store } from '../core/store';
 import { isOwnCopy } from './copy';
-import { showLinkedPost } from './deep-links';
+import { invitationIn, showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';
 import { renderQuietly } from './render';
 import { toast } from './toast';
@@ -17,7 +17,6 @@ const OPEN_AFTER = 500;
 /** A shorter look at another app copies nothing. */
 const AWAY = 1200;
 
-const INVITATION = /qinv_[A-Za-z\d]{8,40}/;
 const POST_LINK = new RegExp(`${escapePattern(WEB.replace(/^\w+:\/\//, ''))}/p/([\\w-]+)`, 'i');
 
 let hiddenAt = 0;
@@ -39,7 +38,7 @@ export function checkClipboardPost(): void {
   if (!offers('readClipboard')) return;
   const copied = ask('readClipboard') ?? '';
   const isNews = (link: string): boolean => isFirstTime(link) && !isOwnCopy(copied);
-  const invitation = INVITATION.exec(copied)?.[0];
+  const invitation = invitationIn(copied);
   const postId = POST_LINK.exec(copied)?.[1];
   if (invitation) {
     if (isNews(`quiz:${invitation}`)) setTimeout(openInvitation, OPEN_AFTER, invitation);

@@ -34,10 +34,18 @@ export function showLinkedPost(postId: string): void {
   go('postDetail', { postId });
 }
 
-/** Keeps an invitation to the challenge quiz and opens it. */
+/** An invitation to the challenge quiz, as links and shared texts carry it. */
+const INVITATION = /qinv_[A-Za-z\d]{8,40}/;
+
+/** The first that stands in a text. */
+export function invitationIn(words: string): string | undefined {
+  return INVITATION.exec(words)?.[0];
+}
+
+/** Keeps an invitation and opens the quiz with it. */
 export function openQuizLink(given: unknown): void {
   const invitation = text(given).trim();
-  if (!/^qinv_[A-Za-z\d]{8,40}$/.test(invitation)) {
+  if (invitationIn(invitation) !== invitation) {
     toast('邀请链接无效或已过期');
     return;
   }
