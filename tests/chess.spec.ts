@@ -44,6 +44,8 @@ async function spot(page: Page, name: string) {
 }
 
 async function tapMove(page: Page, from: string, to: string): Promise<void> {
+  // A board that has just come up takes no touch yet.
+  await page.locator('#chBoard').tap({ trial: true });
   for (const name of [from, to]) {
     const { x, y } = await spot(page, name);
     await page.touchscreen.tap(x, y);

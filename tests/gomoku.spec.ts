@@ -11,10 +11,11 @@ async function openGames({ page, sees }: Phone): Promise<void> {
   await sees('五个小游戏，都和芷歌有关');
 }
 
+/** With a hasty finger: its second tap chooses no level and places no stone. */
 async function begin(phone: Phone): Promise<void> {
   const named = (name: string) => phone.page.getByText(name, { exact: true });
-  await phone.tap(named('和芷歌下五子棋'));
-  await phone.tap(named('困难'));
+  await phone.tapTwice(named('和芷歌下五子棋'));
+  await phone.tapTwice(named('困难'));
   await phone.sees('轮到你落子');
 }
 

@@ -39,7 +39,7 @@ export function gameLayer(game: {
       const { card } = cards;
       return html`<div class="bd-layer">
         ${gameHead({ prefix, back: attr(mark, 'back'), ...head })}
-        <div class="bd-body" id="${prefix}Body" data-key="${game.view()}">${body}</div>
+        <div class="bd-body ${card && 'asked'}" id="${prefix}Body" data-key="${game.view()}">${body}</div>
         ${!card?.isDocked && card?.draw()}
       </div>`;
     },

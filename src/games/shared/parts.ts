@@ -114,7 +114,7 @@ export function resultCard(card: {
   others: readonly Button[];
 }): Markup {
   return html`
-    <div class="bd-mask bd-sudden" id="${card.id}">
+    <div class="bd-mask" id="${card.id}">
       <div class="bd-modal bd-result" role="dialog" aria-modal="true" aria-label="${card.title}">
         <div class="bd-result-art ${card.result}"></div>
         ${card.close && html`<button type="button" class="bd-close" aria-label="关闭" ${card.close}>×</button>`}
