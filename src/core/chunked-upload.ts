@@ -63,10 +63,17 @@ export async function uploadChunked(
   }
 }
 
-/** The server says how many parts it expects, and how large. */
+/**
+ * The server says how many parts it expects, and how large. None when they do not make this file: too few
+ * would lose its end, and parts without number the phone.
+ */
 function partsOf(file: Blob, task: Fields): Blob[] {
   const size = number(task.partSize) || PART_SIZE;
-  return Array.from({ length: number(task.parts) }, (_, i) =>
+  const length = number(task.parts);
+  const needed = Math.ceil(file.size / size);
+  // Some servers count an empty last one.
+  if (length < needed || length > needed + 1) return [];
+  return Array.from({ length }, (_, i) =>
     file.slice(i * size, Math.min(file.size, (i + 1) * size)),
   );
 }
