@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { blankPost } from './blank';
 import {
   addOlderPage,
   FEED_PAGE,
@@ -12,21 +13,7 @@ import {
 import type { Post } from './records';
 
 function post(n: number, fields: Partial<Post> = {}): Post {
-  return {
-    id: `p${n}`,
-    uid: 'u1',
-    name: '',
-    avatar: 0,
-    photo: '',
-    ts: n,
-    text: '',
-    tags: [],
-    media: [],
-    likes: 0,
-    liked: false,
-    comments: [],
-    ...fields,
-  };
+  return { ...blankPost(), id: `p${n}`, uid: 'u1', ts: n, ...fields };
 }
 
 /** The posts from the newest to the oldest. */

@@ -1,4 +1,5 @@
 import { esc, list, type Markup, trusted } from '../core/html';
+import { belongings } from './leave-account';
 import { pageKey } from './page-key';
 import { repaintRows } from './render';
 import { firstEndingBelow, scrollArea } from './scroll';
@@ -33,6 +34,7 @@ interface Standing {
 
 /** By page and name of the list. */
 const standing = new Map<string, Standing>();
+belongings.push(() => standing.clear());
 
 /**
  * Like `list`, for rows without number. `usual` is the height of an item that has not been on the screen yet.
