@@ -9,13 +9,13 @@ import { pad } from '../core/time';
 import { hideBoot } from './boot-mask';
 import { bootRemote } from './boot-remote';
 import { captureTravelInvite, openPostFromHash, openQuizFromHash } from './deep-links';
+import { loadDrafts } from './drafts';
 import { decideView } from './first-view';
 import { updateNet } from './net-bar';
 import { maybeAnnounce } from './notices';
 import { fetchRoomsWhenIdle } from './room';
 import { applyTheme, moveToSeasonTheme } from './theme';
 import { ui } from './ui';
-import { loadWords } from './unfinished-words';
 import { startUpdatePoll } from './upkeep';
 
 /** By then the first screen stands, and whoever wanted to read it does. */
@@ -27,7 +27,7 @@ export async function boot(): Promise<void> {
   API.init();
   if (!API.isRemote()) demonstrateWith((await import('../core/demo-seed')).seed);
   Store.load();
-  loadWords();
+  loadDrafts();
   captureTravelInvite();
   G.recoverSendingPosts?.();
   G.recoverSendingMessages?.();

@@ -1,9 +1,9 @@
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
+import { storeDrafts } from './drafts';
 import { pauseMusic, resumeMusic } from './music';
 import { renderQuietly } from './render';
 import { seeOpenChat } from './see-chat';
 import { refreshSelf } from './self-refresh';
-import { storeWords } from './unfinished-words';
 import { checkUpdate } from './update';
 
 const EVERY = 30_000;
@@ -29,7 +29,7 @@ export function startUpdatePoll(): void {
     if (document.hidden) {
       wasHidden = true;
       noteHidden();
-      storeWords();
+      storeDrafts();
       pauseMusic();
     } else {
       resumeMusic();

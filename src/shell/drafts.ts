@@ -12,13 +12,13 @@ const KEY = 'qnl.unfinished';
  * The phone may end a page that nobody sees. What its member was writing in chats and under posts waits
  * for the next start.
  */
-export function storeWords(): void {
+export function storeDrafts(): void {
   keepFields();
   const { chatDrafts: chats, commentWords: comments, commentLost: lost } = ui;
   writeStored(KEY, { chats, comments, lost });
 }
 
-export function loadWords(): void {
+export function loadDrafts(): void {
   const { chats, comments, lost } = record(readStored(KEY));
   ui.chatDrafts = readWords(chats) ?? idMap();
   ui.commentWords = readWords(comments) ?? idMap();
