@@ -76,9 +76,8 @@ function progressOf({ kind }: CatalogueEntry, user: User, stats: Counters): numb
 
 function levelOf(user: User, stats: Counters): number {
   const { posts = 0, friends = 0, streak = 0 } = stats;
-  const { v, vType, vSub, lv } = user;
-  const official = Boolean(user.official) || user.uid === 'official';
-  return levelInfo(user.xp, { posts, friends, streak, v, vType, vSub, lv, official }).lv;
+  const { v, vType, vSub, lv, official, uid } = user;
+  return levelInfo(user.xp, { posts, friends, streak, v, vType, vSub, lv, official, uid }).lv;
 }
 
 /** The server decides what is got and since when; how it is shown stays the app's own choice. */

@@ -1,8 +1,14 @@
 import { save, stored } from './document';
 import { bareUid, sameUid } from './identity';
-import type { User } from './records';
+import type { Person, User } from './records';
 
 export const OFFICIAL = 'official';
+const TEAM_CODE = '100001';
+
+/** Of the official team some records carry the mark, some only its uid or its number. */
+export function isTeam({ official, uid, code }: Person): boolean {
+  return Boolean(official) || uid === OFFICIAL || code === TEAM_CODE;
+}
 
 /**
  * The record to draw a member with; there always is one. What comes back for a member who is not
@@ -27,7 +33,7 @@ function officialTeam(): User {
   return {
     uid: OFFICIAL,
     name: '岚汐官方团队',
-    code: '100001',
+    code: TEAM_CODE,
     avatar: 0,
     photo: '',
     official: true,

@@ -4,6 +4,7 @@ import { icon } from '../core/icons';
 import { levelInfo } from '../core/levels';
 import { mediaUrl } from '../core/media-address';
 import type { Frame, Person } from '../core/records';
+import { isTeam } from '../core/store-members';
 import { AVATARS } from '../core/vocabulary';
 
 /** Rings that come with a level, for members who wear no frame. */
@@ -52,10 +53,6 @@ function picture(letter: string, source: Markup, classes: string, glint: Child):
 
 function words(...classes: string[]): string {
   return classes.filter(Boolean).join(' ');
-}
-
-function isTeam({ official, uid, code }: Person): boolean {
-  return Boolean(official) || uid === 'official' || code === '100001';
 }
 
 /** The classes of the ring: of the frame that is worn, else of the level. */

@@ -2,7 +2,7 @@ import { API } from '../core/api';
 import { bareUid, sameUid } from '../core/identity';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
-import { OFFICIAL } from '../core/store-members';
+import { isTeam } from '../core/store-members';
 import { ui } from './ui';
 
 /**
@@ -60,8 +60,7 @@ export function mutualIds(): string[] {
 
 /** The official team can neither be left nor blocked. */
 export function isOfficial(uid: string): boolean {
-  const known = Store.knownUser(uid);
-  return uid === OFFICIAL || Boolean(known?.official) || known?.code === '100001';
+  return isTeam({ ...Store.knownUser(uid), uid });
 }
 
 /** Whether a message may be sent to a member now, without limit between friends. */
