@@ -1,4 +1,4 @@
-import { ask, inShell, tell } from '../core/native';
+import { ask, tell } from '../core/native';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { cut, excerpt, notifyText } from '../core/text';
@@ -17,14 +17,14 @@ const LONGEST = 40;
  */
 export function notifyNew(chat: Chat, text: string, key?: string | number): void {
   const { notify, msgSound } = Store.get().settings;
-  if (!notify || isMuted(chat)) return;
+  if (!notify || chat.muted) return;
   const words = notifyText(text);
   const about = key || `${cut(words, LONGEST)}|${Math.floor(Date.now() / MIN)}`;
   if (!isFirst(`${chat.id}|${about}`)) return;
 
   const body = excerpt(words, LONGEST);
   // The shell raises no notice for the chat that is open, or while the app is in front.
-  if (inShell()) nativeNotify(chat.name, body);
+  nativeNotify(chat.name, body);
   if (document.hidden || isOpenChat(chat)) return;
   // In the background the phone's own notice sounds.
   if (nativeForeground()) playMsgSound(msgSound);
@@ -47,10 +47,6 @@ function isFirst(key: string): boolean {
 /** A notice of the phone, for whatever else happens in the community. */
 export function nativeNotify(title: string, body: string): void {
   if (Store.get().settings.notify !== false) tell('notify', title, body);
-}
-
-function isMuted(chat: Chat): boolean {
-  return chat.muted;
 }
 
 function nativeForeground(): boolean {

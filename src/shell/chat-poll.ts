@@ -1,6 +1,5 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
-import { inShell } from '../core/native';
 import { applyFollowers } from './followers';
 import { remotePull } from './pull';
 import { fetchChats, isNewChatList } from './pull-chats';
@@ -52,6 +51,6 @@ function pollMails(sent: unknown): void {
   const news = G.applyMails?.(sent);
   if (!news) return;
   const notice = `你有 ${news} 封新的站内邮件`;
-  if (inShell()) G.nativeNotify?.('岚汐 · 站内邮箱', notice);
+  G.nativeNotify?.('岚汐 · 站内邮箱', notice);
   if (!document.hidden) toast(notice);
 }

@@ -1,6 +1,5 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
-import { inShell } from '../core/native';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
@@ -45,7 +44,7 @@ function hasUid(user: User): user is User & { uid: string } {
 /** Of several new followers the first is announced. */
 function greet({ name }: User): void {
   const notice = `${name || '有人'} 关注了你`;
-  if (inShell()) G.nativeNotify?.('岚汐 · 新关注', notice);
+  G.nativeNotify?.('岚汐 · 新关注', notice);
   if (!document.hidden && !openChatId()) toastQuote(notice);
   renderQuietly();
 }

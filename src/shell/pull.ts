@@ -1,7 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import type { NewestPosts } from '../core/merge-posts';
-import { inShell } from '../core/native';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
 import { topics } from '../core/vocabulary';
@@ -63,7 +62,7 @@ function applyPosts(newest: NewestPosts | null | undefined): void {
 
 function announceMails(sent: unknown): void {
   const news = G.applyMails?.(sent);
-  if (news && inShell()) G.nativeNotify?.('岚汐安全中心', `你有 ${news} 封新的站内邮件`);
+  if (news) G.nativeNotify?.('岚汐安全中心', `你有 ${news} 封新的站内邮件`);
 }
 
 const TOPICS_EVERY = 300_000;
