@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import type { ActionName } from '../src/core/act';
 import type { App } from '../src/core/app';
-import { DAY } from '../src/core/time';
+import { DAY, serverDayKey } from '../src/core/time';
 import { expect, test } from './fixture';
 import { type Phone, stopClock } from './phone';
 
@@ -146,22 +146,30 @@ test('whoever returns to the middle of the community after a busy night finds th
   await expect(phone.page.locator(`.post[data-id="${id}"]`)).toBeInViewport();
 });
 
-test('a phone that lay open overnight offers the tasks of the new day', async ({
+test('a phone that lay open overnight offers what the new day brings', async ({
   member,
   server,
 }) => {
   await server.as('林汐').ask('POST', '/api/checkin', {});
-  const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
+  const played = `qnl.gomoku.coin.u100002.${serverDayKey(Date.now())}`;
+  const phone = await member('林汐', {
+    storage: { ...storage, [played]: JSON.stringify({ games: 3, wins: 3, claimed: 30 }) },
+    before: (page) => page.clock.install(),
+  });
   const { page } = phone;
   await phone.goTo('社区');
   await phone.tap(page.locator('[data-act="flowers"]'));
   const task = page.locator('.fl-task', { hasText: '签到' });
   await phone.tap(task.getByText('领取', { exact: true }));
   await expect(task).toContainText('已领取');
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.Games?.open?.());
+  await phone.sees('今日奖励局数已满');
   await phone.leave();
   server.world.now = () => Date.now() + DAY;
   await page.clock.fastForward(DAY);
   await phone.comeBack();
+  await phone.sees('胜 +10 / 负 +5');
+  await phone.shell.back();
   await expect(task).toContainText('待完成');
 });
 

@@ -1,5 +1,6 @@
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
 import { storeDrafts } from './drafts';
+import { paintLayers } from './layers';
 import { pauseMusic, resumeMusic } from './music';
 import { renderQuietly } from './render';
 import { seeOpenChat } from './see-chat';
@@ -49,6 +50,8 @@ export function startUpdatePoll(): void {
 
 function comeBack(): void {
   renderQuietly();
+  // It may be another day.
+  paintLayers();
   checkClipboardAfterResume();
   void checkUpdate({ force: true });
   void refreshSelf();
