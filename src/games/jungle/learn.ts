@@ -15,7 +15,8 @@ export const learn = readLearn();
 
 function readLearn() {
   removeKey(OUTDATED);
-  const { p, first, games, caps } = record(readStored(LKEY));
+  const stored = record(readStored(LKEY));
+  const { p, first, games, caps } = stored.p ? stored : record(null);
   return {
     /** How often each animal was moved. */
     p: readCounts(p),

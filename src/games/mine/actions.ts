@@ -3,6 +3,7 @@ import { silenceOthers } from '../shared/music';
 import { cellUnder } from './boards';
 import { addControls } from './controls';
 import { finish } from './finish';
+import { hist } from './history';
 import { layer, render } from './layer';
 import { DIFFS, type LevelKey } from './levels';
 import { plans } from './plans';
@@ -65,7 +66,9 @@ addControls({
   list: () => show('list'),
   'list-back': () => show('list'),
   detail: (control) => {
-    stage.detail = Number(control?.dataset.i) || 0;
+    const i = Number(control?.dataset.i) || 0;
+    if (!hist()[i]) return;
+    stage.detail = i;
     show('detail');
   },
   pick: () => show('pick'),

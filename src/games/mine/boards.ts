@@ -1,10 +1,10 @@
 import { byId } from '../../core/dom';
 import { type Canvas, type Ink, inkOf, sized } from '../shared/board/canvas';
-import { BOOM, countMines, freezeLeft, newField } from './field';
+import { BOOM, countMines, newField } from './field';
 import type { MineRecord } from './history';
 import { BLAST, boardSize, cellAt, drawBoard, type Size } from './paint';
 import { drawMini, drawTruth, miniSize, truthCell } from './paint-small';
-import type { Race } from './race';
+import { herWait, type Race } from './race';
 
 interface Surface {
   ctx: Canvas;
@@ -53,7 +53,7 @@ export function drawRace(race: Race): void {
     drawBoard(surface.ctx, surface.size, surface.ink, p, age),
   );
   const small = surfaceOf(hers, () => miniSize(window.innerWidth, level.w), level.w);
-  const frozen = freezeLeft(a.freezeUntil, now);
+  const frozen = herWait(race, now);
   drawIfNew(small, [a.state.join(''), a.last, frozen], () =>
     drawMini(small.ctx, small.size, small.ink, a, frozen),
   );

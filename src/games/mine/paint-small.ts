@@ -22,7 +22,7 @@ export function drawMini(
 ): void {
   const gap = cell > 5 ? 1 : 0.5;
   const corner = (at: number) => [pad + (at % n) * cell, pad + Math.floor(at / n) * cell] as const;
-  ctx.fillStyle = ink('field');
+  ctx.fillStyle = ink('her-field');
   ctx.fillRect(0, 0, w, w);
   for (const [at, shown] of state.entries()) {
     const [x, y] = corner(at);

@@ -13,7 +13,7 @@ import {
   reveal,
 } from './field';
 import type { LevelKey } from './levels';
-import { begin, maybeFlagHint, newRace, outcome, type Race } from './race';
+import { begin, herWait, maybeFlagHint, newRace, outcome, type Race } from './race';
 import { aiDelay, aiRecoverStep, aiStep } from './singer';
 import { aiDeduce, aiPick } from './solver';
 
@@ -78,6 +78,14 @@ test('each mine costs more time, up to eight seconds', () => {
   expect(waits).toEqual([3, 5, 8, 8]);
   expect(freezeLeft(board.freezeUntil, 8001)).toBe(1);
   expect(flag(board, 0)).toBeNull();
+});
+
+test('her board can be read as soon as the game is over', () => {
+  const game = race(field('..', '*.'), field('*.', '..'));
+  reveal(game.a, 0, 1000);
+  expect(herWait(game, 1000)).toBe(3);
+  game.result = 'win';
+  expect(herWait(game, 1000)).toBe(0);
 });
 
 test.each<[string, Field, Field, string | null]>([

@@ -4,6 +4,7 @@ import {
   count,
   type Field,
   FLAG,
+  freezeLeft,
   HIDDEN,
   initOneMap,
   newField,
@@ -62,6 +63,10 @@ export function begin(race: Race, cell: number, now: number, random: () => numbe
 export function elapsedMs(race: Race, now: number): number {
   return race.startedAt && Math.max(0, (race.endedAt || now) - race.startedAt);
 }
+
+/** Seconds that she still has to wait. A finished game holds nobody up: its boards are there to be read. */
+export const herWait = ({ a, result }: Race, now: number): number =>
+  result ? 0 : freezeLeft(a.freezeUntil, now);
 
 /** Every safe cell is open, or exactly the mines are flagged. */
 const isDone = (field: Field): boolean => safeDone(field) || allFlagsMines(field);

@@ -3,7 +3,7 @@ import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
 import { use, useWith } from '../controls';
 import { count, type Field, FLAG, freezeLeft, progress } from '../field';
-import { elapsedMs, type Race } from '../race';
+import { elapsedMs, herWait, type Race } from '../race';
 
 /** 简单 · 9×9 · 10 雷 */
 export const gameSub = ({ level }: Race): string =>
@@ -12,7 +12,7 @@ export const gameSub = ({ level }: Race): string =>
 export function gameBody(race: Race, say: string, now: number): Markup {
   const { p, a, level, startedAt, result, flagWarn } = race;
   const flags = `${count(p, FLAG)}${level.showMineCount ? `/${level.m}` : ''}`;
-  const herWait = freezeLeft(a.freezeUntil, now);
+  const wait = herWait(race, now);
   const isFrozen = !result && freezeLeft(p.freezeUntil, now) > 0;
   return html`${sayBox('mineSay', say)}
     <div class="bd-counts">
@@ -33,7 +33,7 @@ export function gameBody(race: Race, say: string, now: number): Markup {
       <canvas id="mineAiBoard" role="img" aria-label="芷歌的棋盘"></canvas>
       <span>
         <b>芷歌的棋盘</b><small>独立雷图 · 只看她的进度，不能反推你的雷</small>
-        <small class="cold" id="mineAiFreeze">${herWait > 0 && `芷歌被冻结 · ${herWait} 秒`}</small>
+        <small class="cold" id="mineAiFreeze">${wait > 0 && `芷歌被冻结 · ${wait} 秒`}</small>
       </span>
     </div>
     ${flagWarn && html`<p class="mi-warn" id="mineFlagWarn">${flagWarn}</p>`}
@@ -41,8 +41,9 @@ export function gameBody(race: Race, say: string, now: number): Markup {
 }
 
 /** The first of these that is true. */
-function statusLine({ result, startedAt, mode, p, a }: Race, now: number): string {
-  const [mine, hers] = [freezeLeft(p.freezeUntil, now), freezeLeft(a.freezeUntil, now)];
+function statusLine(race: Race, now: number): string {
+  const { result, startedAt, mode, p } = race;
+  const [mine, hers] = [freezeLeft(p.freezeUntil, now), herWait(race, now)];
   if (result)
     return { win: '你赢了这一局', lose: '芷歌先完成了这一局', draw: '这一局平局' }[result];
   if (!startedAt) return '点击棋盘开始 · 先点任意一格，芷歌才会开始';
