@@ -2,7 +2,9 @@
 export function attempt<T>(call: () => T): T | undefined {
   try {
     return call();
-  } catch {
+  } catch (error) {
+    // biome-ignore lint/suspicious/noConsole: members lose nothing, but whoever looks for a fault must find it
+    console.error(error);
     return undefined;
   }
 }

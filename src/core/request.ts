@@ -1,5 +1,6 @@
 import { noteChange } from './account-changes';
 import { G } from './app';
+import { attempt } from './attempt';
 import { connection, markNetFail, markNetOk } from './connection';
 import { demoFor } from './demo';
 import { takeEarly } from './early-replies';
@@ -78,7 +79,7 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
   let counted = false;
   let changedLine = false;
   for (;;) {
-    const outcome = await attempt(base + path, options);
+    const outcome = await exchangeOnce(base + path, options);
     if ('data' in outcome) return outcome.data;
     const { kind, error, retryAfter } = outcome;
     const final = left < 1 || !retryAfter;
@@ -103,7 +104,10 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
   }
 }
 
-async function attempt(address: string, options: ReqOptions): Promise<{ data: unknown } | Failure> {
+async function exchangeOnce(
+  address: string,
+  options: ReqOptions,
+): Promise<{ data: unknown } | Failure> {
   let request: Request;
   try {
     request = new Request(address, {
@@ -207,10 +211,7 @@ function reportBan(message: string, data: Fields): void {
   kick(message, 'device');
 }
 
+/** Whoever made the request still learns that it was refused. */
 function kick(reason: string, kind: string): void {
-  try {
-    G.QNL?.onKick?.(reason, kind);
-  } catch {
-    // Whoever made the request still learns that it was refused.
-  }
+  attempt(() => G.QNL?.onKick?.(reason, kind));
 }

@@ -1,4 +1,4 @@
-import type { TickKind } from '../core/act';
+import { attempt } from '../core/attempt';
 import { byId, closest } from '../core/dom';
 import { back } from '../shell/back-key';
 import { forgetPlace, render } from '../shell/render';
@@ -30,7 +30,7 @@ function onTabPointerDown(event: PointerEvent): void {
   if (!tab || isDisabled(tab)) return;
   press.at = event.timeStamp;
   press.id = tab.dataset.id ?? '';
-  tick('nav');
+  attempt(() => playTick('nav'));
   handleAction('tab', press.id, tab);
 }
 
@@ -58,7 +58,8 @@ function onActionClick(event: MouseEvent): void {
   if (act === 'open-post' && closest(event.target, '.qnl-video')) return;
 
   const silent = control.hasAttribute('data-silent');
-  if (!silent && !(act === 'tab' && sincePress < NO_SECOND_SOUND)) tick(soundOf(act));
+  if (!silent && !(act === 'tab' && sincePress < NO_SECOND_SOUND))
+    attempt(() => playTick(soundOf(act)));
   handleAction(act, id, control);
 }
 
@@ -72,12 +73,4 @@ function openPolicy(name: string): void {
 
 function isDisabled(control: HTMLElement): boolean {
   return control.matches(':disabled, [aria-disabled="true"]');
-}
-
-function tick(kind: TickKind): void {
-  try {
-    playTick(kind);
-  } catch {
-    // A tap counts, heard or not.
-  }
 }

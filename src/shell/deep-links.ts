@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { text } from '../core/read';
 import { Store } from '../core/store';
 import { fetchPost } from './fetch-post';
@@ -67,11 +68,8 @@ export function openQuizFromHash(): void {
 function openFromHash(form: RegExp, open: (value: string) => void): void {
   const value = form.exec(location.hash)?.[1];
   if (!value) return;
-  try {
-    history.replaceState(history.state, '', location.pathname + location.search);
-  } catch {
-    // Some web views refuse this for local pages; the link must open all the same.
-  }
+  // Some web views refuse this for local pages; the link must open all the same.
+  attempt(() => history.replaceState(history.state, '', location.pathname + location.search));
   setTimeout(() => open(value), SETTLED);
 }
 

@@ -1,3 +1,4 @@
+import { attempt } from '../core/attempt';
 import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
 import { objectionPlace, objectTo } from './objection';
@@ -101,11 +102,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
 
   mountOverlay(dialog, 'dialog', options.keepAudio !== false);
   if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);
-  try {
-    options.onOpen?.(dialog);
-  } catch {
-    // The dialog stays usable without what its opener wanted to add.
-  }
+  attempt(() => options.onOpen?.(dialog));
   return dialog;
 }
 

@@ -35,13 +35,7 @@ export function leaveAccount({ isKicked: asked = false } = {}): void {
     Store.get().settings.signedOut = true;
   }
   forgetAccountUi();
-  for (const letGo of [closeLayers, () => G.clearDecor?.(), ...belongings]) {
-    try {
-      letGo();
-    } catch {
-      // One module's trouble must not keep the others' traces.
-    }
-  }
+  for (const letGo of [closeLayers, () => G.clearDecor?.(), ...belongings]) attempt(letGo);
   Store.save();
 }
 

@@ -1,3 +1,5 @@
+import { attempt } from '../core/attempt';
+
 /**
  * What sounds on a page or in a game, besides the players that everybody knows. It falls silent while the
  * app is away and goes on, if it still applies, when the member is back.
@@ -17,17 +19,9 @@ export function addMusic(music: Music): void {
 }
 
 export function pauseMusic(which: (music: Music) => boolean = () => true): void {
-  for (const music of known) if (which(music)) quietly(music.pause);
+  for (const music of known) if (which(music)) attempt(music.pause);
 }
 
 export function resumeMusic(): void {
-  for (const music of known) quietly(music.resume);
-}
-
-function quietly(step: () => void): void {
-  try {
-    step();
-  } catch {
-    // One room's trouble must not silence the others.
-  }
+  for (const music of known) attempt(music.resume);
 }

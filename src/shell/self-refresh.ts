@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { attempt } from '../core/attempt';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyMe } from './account';
@@ -46,9 +47,5 @@ export async function refreshSelf(force = false): Promise<void> {
 function syncMinorProtection(now: number): void {
   if (!G.Minor?.sync || isWithin(MINOR_EVERY, minorAt, now)) return;
   minorAt = now;
-  try {
-    G.Minor.sync();
-  } catch {
-    // The next refresh tries again.
-  }
+  attempt(G.Minor.sync);
 }

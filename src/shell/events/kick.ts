@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
+import { attempt } from '../../core/attempt';
 import type { ServerEvents } from '../../core/event-stream';
 import { Store } from '../../core/store';
 import { openDialog } from '../dialog';
@@ -37,11 +38,7 @@ interface Farewell {
 }
 
 function endSession({ title, desc, okText, notice }: Farewell): void {
-  try {
-    API.logout();
-  } catch {
-    // Signed out on this phone all the same.
-  }
+  attempt(API.logout);
   leaveAccount({ isKicked: true });
   // The sign-in page would lie beneath them.
   G.closeViewer?.();
