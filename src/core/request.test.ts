@@ -191,6 +191,17 @@ test('only a connection that fails is tried again', async () => {
   expect(busy).toHaveBeenCalledTimes(2);
 });
 
+test('a request that is older than the busy bar does not end the wait for others', async () => {
+  const { netBegin, netEnd } = G;
+  delete G.netBegin;
+  delete G.netEnd;
+  answers = [[200, {}]];
+  const early = settle('/api/posts');
+  Object.assign(G, { netBegin, netEnd });
+  await early;
+  expect(busy).not.toHaveBeenCalled();
+});
+
 test('a row of lost connections is told from single ones', async () => {
   const fail = async (retry = 0) => {
     answers = ['hang up'];

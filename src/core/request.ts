@@ -54,14 +54,16 @@ export async function req(path: string, options: ReqOptions = {}): Promise<unkno
     const { answer } = await demo();
     return answer({ method: methodOf(options), path, body: record(options.body) });
   }
-  if (!options.silent) G.netBegin?.();
+  // The first requests begin before there is a bar, and end when it counts those of others.
+  const { netBegin, netEnd } = options.silent ? {} : G;
+  netBegin?.();
   try {
     if (methodOf(options) === 'GET') return await (takeEarly(path) || persist(path, options));
     const answer = persist(path, options);
     noteChange(path, answer);
     return await answer;
   } finally {
-    if (!options.silent) G.netEnd?.();
+    netEnd?.();
   }
 }
 
