@@ -34,3 +34,15 @@ test('the page address, the release and the storage choose the server, in this o
     expect(connection.token).toBe(search.includes('local=1') && !base ? '' : 'tok');
   }
 });
+
+test('a start goes on by the line that its first requests have found alive', () => {
+  vi.stubGlobal('location', { hostname: 'app.example', search: '' });
+  const found = {
+    mode: 'remote',
+    base: 'https://other.example',
+    DEFAULT_BASE: 'https://dead.example',
+  };
+  Object.assign(connection, found);
+  init();
+  expect(connection.base).toBe(found.base);
+});

@@ -12,7 +12,8 @@ const PROBE_TIME = 12_000;
 
 /** The start-up calls it once. */
 export function init(): void {
-  findServer();
+  // The first requests may have found its one line dead, and gone on by the other.
+  if (!isRemote()) findServer();
   if (!isRemote()) return;
   listen();
   syncPush();
