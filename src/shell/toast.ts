@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import { byId, closest } from '../core/dom';
+import { whileAwake } from './rest';
 
 const SHOWN_FOR = 1900;
 
@@ -27,15 +28,17 @@ export function toast(message?: unknown): void {
 export function toastQuote(words: string): void {
   line ??= makeLine();
   line.textContent = words;
-  line.style.bottom = `${freeHeight(line)}px`;
   line.classList.add('show');
+  moveToast();
   clearTimeout(hiding);
   hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
 }
 
 /** What has just come up is not for the line to lie on. */
 export function moveToast(): void {
-  if (line?.classList.contains('show')) line.style.bottom = `${freeHeight(line)}px`;
+  const shown = line;
+  if (!shown?.classList.contains('show')) return;
+  shown.style.bottom = `${whileAwake(() => freeHeight(shown))}px`;
 }
 
 /** For a line that says what is being done, once it is. */

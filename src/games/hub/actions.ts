@@ -8,12 +8,12 @@ import { leaveGame } from '../gomoku/turns';
 import { addControls, useControl } from './controls';
 import { closeCard, layer, paint, show } from './layer';
 import {
-  gotoHub,
   openChess,
   openJungle,
   openJungleHistory,
   openMbti,
   openMine,
+  showHub,
 } from './open-games';
 import { stage } from './stage';
 
@@ -28,7 +28,7 @@ addControls({
   list: showHistoryList,
   'detail-back': showHistoryList,
   music: toggleBgm,
-  'confirm-back': gotoHub,
+  'confirm-back': showHub,
   'cancel-back': closeCard,
   left: afterClose,
 });
@@ -37,7 +37,7 @@ addControls({
 function back(): void {
   if (stage.view === 'game') useControl('ask-back');
   else if (stage.view === 'detail') showHistoryList();
-  else if (stage.view === 'list') gotoHub();
+  else if (stage.view === 'list') showHub();
   else layer.close();
 }
 

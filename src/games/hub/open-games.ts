@@ -3,7 +3,7 @@ import { toast } from '../../shell/toast';
 import { gomokuMusic } from '../gomoku/music';
 import { leaveGame } from '../gomoku/turns';
 import { silenceOthers } from '../shared/music';
-import { closeCard, layer, show } from './layer';
+import { layer, show } from './layer';
 
 /** Only one game is heard. */
 export function stopOtherBgm(): void {
@@ -11,17 +11,11 @@ export function stopOtherBgm(): void {
   silenceOthers();
 }
 
-/** The games' own way back leads here too. */
+/** The way back from every game. */
 export function showHub(): void {
-  closeCard();
+  leaveGame();
   stopOtherBgm();
   show('hub');
-}
-
-/** Back from the screens of gomoku. */
-export function gotoHub(): void {
-  leaveGame();
-  showHub();
 }
 
 export function openChess(): void {
@@ -40,8 +34,12 @@ export function openMine(): void {
   G.Mine?.open?.();
 }
 
-/** A finished game of jungle chess, by its place in that game's own list. */
+/**
+ * A finished game of jungle chess, by its place in that game's own list. From there one comes back to the
+ * hub, so a game of gomoku above the list ends here.
+ */
 export function openJungleHistory(i: number): void {
+  leaveGame();
   G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
 }
 

@@ -111,7 +111,7 @@ export function takeBack(): void {
   const snapshot = game.undoStack.at(-1);
   if (!snapshot) return;
   const last = game.moveLog.at(-1);
-  game.avoidAiKey = last?.side === 'b' ? moveKey(last) : '';
+  if (last?.side === 'b') game.avoidAiKey = moveKey(last);
   game.undoStack = game.undoStack.slice(0, -1);
   game.taken = '';
   Object.assign(game, snapshot);

@@ -122,6 +122,6 @@ export function finish(winner: Side, reason: string): void {
     moves: game.moveLog.slice(-10),
   });
   playSfx(isWon ? 'win' : 'lose');
-  toast(isWon ? '你赢了这一局斗兽棋' : '芷歌赢了这一局斗兽棋');
   cards.open({ draw: () => endCard(stage.level, reason) });
+  toast(isWon ? '你赢了这一局斗兽棋' : '芷歌赢了这一局斗兽棋');
 }

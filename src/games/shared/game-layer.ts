@@ -1,5 +1,6 @@
 import { attr, type Child, html, type Markup } from '../../core/html';
 import { createLayer } from '../../shell/layer';
+import { rest } from '../../shell/rest';
 import type { cardPlace } from './cards';
 import { attendCards } from './cards-in-sight';
 import { gameHead } from './parts';
@@ -31,6 +32,7 @@ export function gameLayer(game: {
   drawBoards?(): void;
 }) {
   const { prefix, label, mark, useControl, cards } = game;
+  let shown = { view: '', card: cards.card };
   const layer = createLayer({
     id: `${prefix}Layer`,
     label,
@@ -39,13 +41,23 @@ export function gameLayer(game: {
       const { card } = cards;
       return html`<div class="bd-layer">
         ${gameHead({ prefix, back: attr(mark, 'back'), ...head })}
-        <div class="bd-body ${card && 'asked'}" id="${prefix}Body" data-key="${game.view()}">${body}</div>
+        <div class="bd-body" id="${prefix}Body" data-key="${game.view()}">${body}</div>
         ${!card?.isDocked && card?.draw()}
       </div>`;
     },
+    painted() {
+      const now = { view: game.view(), card: cards.card };
+      if (now.view !== shown.view || now.card !== shown.card) rest();
+      shown = now;
+    },
     enter(left) {
+      rest();
       useControl('entered');
-      left.addEventListener('abort', () => useControl('left'));
+      left.addEventListener('abort', () => {
+        // What lay beneath comes up.
+        rest();
+        useControl('left');
+      });
     },
     back: () => (cards.card ? cards.close() : useControl('back')),
   });
