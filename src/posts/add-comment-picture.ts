@@ -6,7 +6,8 @@ import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { canAddPicture, draftPictures, release, setDraftPictures } from './comment-draft';
+import { canAddPicture, draftPictures, setDraftPictures } from './comment-draft';
+import { pickedGif, releaseAddress } from './picked-files';
 
 /** Lets the member choose a picture for the comment that is being written. */
 export async function pickCommentImage(): Promise<void> {
@@ -20,13 +21,7 @@ export async function pickCommentImage(): Promise<void> {
     askAboutGif(file, {
       moving: '评论里会显示会动的图片。',
       still: '体积更小，但不会动。',
-      keep: () =>
-        add({
-          __gifFile: file,
-          url: URL.createObjectURL(file),
-          gif: true,
-          name: file.name || '动图',
-        }),
+      keep: () => add(pickedGif(file)),
       stop: add,
     });
   } else {
@@ -38,7 +33,7 @@ export async function pickCommentImage(): Promise<void> {
 function addCommentImage(postId: string | null, picture: CommentPicture): void {
   const isStillHere = ui.postId === postId;
   if (!isStillHere || !canAddPicture()) {
-    release([picture]);
+    releaseAddress(picture);
     if (isStillHere) toast('评论最多发 3 张图片');
     return;
   }

@@ -5,12 +5,8 @@ import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { isOpenPost } from '../shell/where';
-import { draftPictures, release, setDraftPictures } from './comment-draft';
-
-/** The server has it. No other address may be sent to it. */
-export function isStored(picture: CommentPicture): picture is string {
-  return typeof picture === 'string' && picture.startsWith('/media/');
-}
+import { draftPictures, setDraftPictures } from './comment-draft';
+import { isStored, releaseAddress } from './picked-files';
 
 let runs = 0;
 
@@ -40,18 +36,17 @@ export async function uploadPictures(): Promise<boolean> {
   }
   if (run !== runs || Store.get().me.uid !== uid) return false;
 
-  const isOpen = isOpenPost(postId);
-  if (!isOpen || !ui.commentUploading) {
-    // The draft that stands there now is another one.
-    ui.commentUploading = false;
+  // Else the draft that stands there now is another one.
+  const isSameDraft = isOpenPost(postId) && ui.commentUploading;
+  ui.commentUploading = false;
+  if (!isSameDraft) {
     toast('评论发送失败');
     return false;
   }
-  ui.commentUploading = false;
   if (!trouble) {
     setDraftPictures(draftPictures().map((one) => addresses.get(one) ?? one));
     // Only now: a picture after them might have failed, and they would have to be shown again.
-    release(pictures);
+    pictures.forEach(releaseAddress);
   }
   render();
   if (trouble) toastError(trouble, '图片上传失败，请重试');

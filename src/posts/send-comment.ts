@@ -17,7 +17,8 @@ import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { sendButtonHTML } from './comment-bar';
 import { draftPictures, draftStickers, takeSent } from './comment-draft';
-import { isStored, uploadPictures } from './comment-upload';
+import { uploadPictures } from './comment-upload';
+import { isStored } from './picked-files';
 import { setReplyTarget } from './reply-target';
 
 /**

@@ -2,13 +2,14 @@ import type { ActionTable } from '../../core/act';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { releaseAddress } from '../picked-files';
 import { dropAudio, pickComposeAudio } from './add-audio';
 import { dropVideo, pickComposeMedia } from './add-media';
 import { applyFormat } from './format';
 import { cancelPost, retryPost } from './give-up';
 import { leaveComposer } from './leave';
 import { publishPost } from './publish-post';
-import { isLive, MOST, releaseAddress, VISIBILITIES } from './record';
+import { isLive, MOST, VISIBILITIES } from './record';
 
 /** What the composer offers, and the card of a post that is on its way. */
 export const composeActions = {

@@ -10,7 +10,7 @@ import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
-import { releaseAddress } from './record';
+import { releaseAddress } from '../picked-files';
 
 export const AUDIO_LEVEL = 4;
 export const LONGEST_TITLE = 40;

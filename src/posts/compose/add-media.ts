@@ -10,7 +10,8 @@ import type { Compose, PickedMedia } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
-import { MOST, releaseAddress } from './record';
+import { pickedGif, releaseAddress } from '../picked-files';
+import { MOST } from './record';
 
 const MIB = 1024 * 1024;
 const LARGEST_PHOTO = 80 * MIB;
@@ -84,15 +85,8 @@ async function clipOf(file: File): Promise<typeof PLAIN> {
   return { clip: { __liveFile, duration, width, height }, notice: '' };
 }
 
-/** The file itself: anything made from it would stand still. */
 function addComposeGifFile(compose: Compose, file: File): void {
-  const gif = {
-    __gifFile: file,
-    url: URL.createObjectURL(file),
-    gif: true,
-    name: file.name || '动图',
-  };
-  add(compose, gif as PickedMedia, '已添加动图，发布时保留动图效果');
+  add(compose, pickedGif(file), '已添加动图，发布时保留动图效果');
 }
 
 /** A post has pictures or a film. The film goes only now, when the picture is really there. */
@@ -137,7 +131,7 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
   } else {
     media.forEach(releaseAddress);
     const { duration, width, height } = meta;
-    Object.assign(compose.video, { duration: Math.round(duration) });
+    compose.video.duration = Math.round(duration);
     if (width && height) Object.assign(compose.video, { width, height });
   }
   if (ui.compose !== compose) return;

@@ -14,18 +14,10 @@ import {
 import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { isStored, releaseAddress } from '../picked-files';
 import { LONGEST_TITLE } from './add-audio';
 import { readCompose } from './field';
-import {
-  addressOf,
-  composeHasContent,
-  hasLiveMedia,
-  isGif,
-  isStored,
-  MOST,
-  releaseAddress,
-  VISIBILITIES,
-} from './record';
+import { addressOf, composeHasContent, hasLiveMedia, isGif, MOST, VISIBILITIES } from './record';
 
 /**
  * One unfinished post an account, which waits on the phone for another day. Pictures lie in it whole;

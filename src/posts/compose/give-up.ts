@@ -6,10 +6,11 @@ import { type Compose, emptyCompose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { isStored } from '../picked-files';
 import { keepUnfinishedPost, readDraft, takeBack } from './draft';
 import { startPublishJob } from './publish';
 import { publishJobs } from './publish-job';
-import { isGif, isLive, isStored } from './record';
+import { isGif, isLive } from './record';
 
 /** Takes a post off the feed that has not arrived, and puts its words and files back into the composer. */
 export function cancelPost(id: string): void {

@@ -4,9 +4,10 @@ import { openDialog } from '../../shell/dialog';
 import { switchTab } from '../../shell/navigate';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { releaseAddress } from '../picked-files';
 import { clearComposeDraft, forgetEmptied, isSavingDraft, saveComposeDraft } from './draft';
 import { readCompose } from './field';
-import { composeHasContent, releaseFiles } from './record';
+import { composeHasContent } from './record';
 
 /** The way out of the composer. What was written goes nowhere unasked. */
 export function leaveComposer(): void {
@@ -24,8 +25,9 @@ export function leaveComposer(): void {
       cancelText: '不保存',
       onOk: () => void save(),
       onCancel() {
+        const { media, video, audio } = ui.compose;
         clearComposeDraft();
-        releaseFiles(ui.compose);
+        [...media, video, audio].forEach(releaseAddress);
         empty();
       },
     });

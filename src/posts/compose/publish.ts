@@ -13,10 +13,10 @@ import { render } from '../../shell/render';
 import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { releaseAddress } from '../picked-files';
 import { forgetEmptied } from './draft';
 import { bytesOf } from './placeholder';
 import { goOn, isGivenUp, jobOf, type PublishJob, publishJobs } from './publish-job';
-import { releaseAddress } from './record';
 import { step, uploadPost } from './upload-post';
 
 export function sendingPosts(): number {

@@ -6,11 +6,6 @@ export const MOST = 3;
 
 export const VISIBILITIES: ReadonlySet<string> = new Set(['public', 'followers', 'friends']);
 
-/** The server has the file. No other address may be published: it names nothing on other phones. */
-export function isStored(address: unknown): address is string {
-  return typeof address === 'string' && address.startsWith('/media/');
-}
-
 export function isGif(entry: PickedMedia): entry is PickedGif {
   return typeof entry === 'object' && '__gifFile' in entry;
 }
@@ -62,18 +57,4 @@ export function cleanPostText(text: string | null | undefined): string {
     .replace(/\n[ \t]+/g, '\n')
     .replace(/\n{2,}/g, '\n')
     .trim();
-}
-
-/** The browser keeps a picked file in memory for as long as it has an address of its own. */
-export function releaseFiles({
-  media,
-  video,
-  audio,
-}: Pick<Compose, 'media' | 'video' | 'audio'>): void {
-  for (const held of [...media, video, audio]) releaseAddress(held);
-}
-
-export function releaseAddress(held: PickedMedia | Compose['video' | 'audio']): void {
-  const address = typeof held === 'object' && held && 'url' in held ? held.url : '';
-  if (address.startsWith('blob:')) URL.revokeObjectURL(address);
 }

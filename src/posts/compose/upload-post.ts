@@ -2,10 +2,11 @@ import { API } from '../../core/api';
 import type { LiveEntry, Post } from '../../core/records';
 import type { UploadProgress } from '../../core/upload';
 import type { PickedMedia } from '../../shell/compose';
+import { isStored, releaseAddress } from '../picked-files';
 import { paintPostSendState } from '../post-send-state';
 import { pictureLabel } from './placeholder';
 import { goOn, type PublishJob } from './publish-job';
-import { addressOf, isGif, isLive, isStored, releaseAddress } from './record';
+import { addressOf, isGif, isLive } from './record';
 
 /** Brings all files of a post to the server: the film or song, then the pictures, then what moves in them. */
 export async function uploadPost(post: Post, job: PublishJob): Promise<void> {
