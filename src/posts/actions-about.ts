@@ -14,7 +14,7 @@ export const aboutActions = {
   'flower-detail': { run: (id) => openFlowerGivers(id ?? '') },
   'v-info': { run: (_, badge) => explainBadge(badge), guest: true },
   'my-posts': { run: (id) => void openMyPosts(id) },
-  favorites: { run: () => void openFavourites() },
+  favorites: { run: () => openFavourites() },
   'report-comment': { run: (id, button) => reportComment(id ?? '', button) },
   'report-user': { run: (id) => reportUserSheet(id ?? '') },
 } satisfies ActionTable;

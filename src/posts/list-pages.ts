@@ -7,12 +7,12 @@ import type { Post } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
-import { areFavouritesComing, favouritePosts } from './favourites';
+import { favouritePosts, findFavourites } from './favourites';
 import { areUnread, fetchedPosts } from './my-posts';
 import { isAnonymous, isBy, isMine } from './post-state';
 
 export function renderFavorites(): Markup {
-  const nothing = areFavouritesComing()
+  const nothing = findFavourites.isBusy()
     ? notice('star', '正在读取你的收藏…', '稍等片刻，不会漏掉早收藏的帖子')
     : notice('star', '还没有收藏', '在帖子菜单里点收藏，方便以后回看');
   return listPage('我的收藏', favouritePosts(), nothing);

@@ -7,7 +7,7 @@ import { Store } from '../../core/store';
 import { renderQuietly } from '../../shell/render';
 import { ui } from '../../shell/ui';
 import { isOpenPost } from '../../shell/where';
-import { repaintFeed } from './feed';
+import { showPostNews } from './feed';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {
   const post = Store.findPost(postId);
@@ -23,10 +23,8 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
   if (isOpenPost(postId)) {
     // It shows when they end: nobody wants their song or clip disturbed for it.
     if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.(postId)) renderQuietly();
-  } else if (ui.view === 'community') {
-    repaintFeed();
   } else if (ui.view !== 'postDetail') {
-    renderQuietly();
+    showPostNews();
   }
 };
 
@@ -37,10 +35,7 @@ export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = 
   post.comments = post.comments.filter((comment) => !gone.has(comment.ts));
   if (ui.replyTo && gone.has(ui.replyTo.ts)) ui.replyTo = null;
   Store.save();
-
-  if (isOpenPost(postId)) renderQuietly();
-  else if (ui.view === 'community') repaintFeed();
-  else renderQuietly();
+  showPostNews();
 };
 
 function saysSomething({ text, image, images }: Comment): boolean {

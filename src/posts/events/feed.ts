@@ -2,7 +2,7 @@ import { renderQuietly } from '../../shell/render';
 import { scrollArea } from '../../shell/scroll';
 import { patchCommunityFeed } from '../feed-poll';
 
-/** The community lies under the reader's eyes: only the cards that changed are written, if possible. */
-export function repaintFeed(): void {
+/** In the community only the cards that changed are written, so that they show beside a film, too. */
+export function showPostNews(): void {
   if (!patchCommunityFeed(scrollArea()?.scrollTop ?? 0)) renderQuietly();
 }

@@ -14,7 +14,7 @@ import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { keepUnsentComment } from '../../shell/unsent-comment';
-import { repaintFeed } from './feed';
+import { showPostNews } from './feed';
 
 /** A new post, or the newest copy of a known one. */
 export const onPush: ServerEvents['onPush'] = ({ post: sent }) => {
@@ -57,8 +57,7 @@ function update(known: Post, post: Post): void {
     fresh: false,
   });
   Store.save();
-  if (ui.view === 'community') repaintFeed();
-  else renderQuietly();
+  showPostNews();
 }
 
 export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
