@@ -104,17 +104,21 @@ test('old posts of a member are found, open, and are still theirs on the way bac
   await phone.sees('新灯');
   await expect(phone.page.getByText(old)).toHaveCount(0);
 
+  // The list comes only when its reader has gone on to somebody else's.
+  const answer = faults.hold({ path: '/api/posts', times: 1 });
   await choose(phone, 'my-posts');
   await phone.sees('我的帖子');
-  await phone.page.getByText(old).tap();
-  await expect(phone.page.getByText('我的帖子')).toHaveCount(0);
+  await phone.page.getByText('新灯').tap();
+  await phone.sees('帖子详情');
   await choose(phone, 'my-posts', server.as('砚秋').uid);
   await phone.sees('TA 的帖子');
+  answer();
   await expect(phone.page.getByText(old)).toHaveCount(0);
   await phone.tap('返回');
   await phone.tap('返回');
   await phone.sees('我的帖子');
-  await phone.sees(old);
+  await phone.page.getByText(old).tap();
+  await phone.sees('帖子详情');
 
   faults.fail(500, { path: '/api/posts' });
   await choose(phone, 'my-posts', server.as('汐汐600318').uid);

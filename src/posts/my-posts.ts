@@ -40,19 +40,21 @@ export async function openMyPosts(author: string | null): Promise<void> {
   if (!isRemote) return;
 
   const { token } = API;
-  const isStale = (): boolean => API.token !== token || ui.myPostsUid !== uid;
+  const isLatest = (): boolean => ui.myPostsUid === uid;
   const whose = sameUid(uid, 'me') ? { mine: true } : { uid };
   try {
     const reply = await API.posts({ silent: true, limit: MOST, ...whose });
-    if (isStale()) return;
-    ui.myPosts = takePage(listOf(reply, readPost));
-    fetched.set(uid, ui.myPosts);
+    if (API.token !== token) return;
+    // Whoever has gone on to another member's posts comes back to these.
+    const posts = takePage(listOf(reply, readPost));
+    fetched.set(uid, posts);
+    if (isLatest()) ui.myPosts = posts;
   } catch (error) {
-    if (isStale()) return;
+    if (API.token !== token || !isLatest()) return;
     ui.myPosts = [];
     unread = uid;
     toastError(error, '加载帖子失败，请稍后重试');
   }
-  ui.myPostsLoading = false;
+  if (isLatest()) ui.myPostsLoading = false;
   render();
 }
