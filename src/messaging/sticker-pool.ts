@@ -30,8 +30,14 @@ export function isLoadingStickers(): boolean {
 
 /** Fetches the pool once a run. After a failure the next call tries again. */
 export function loadStickers(): Promise<void> {
-  loading ??= cache ? null : fetchPool();
-  return loading ?? Promise.resolve();
+  if (cache) return Promise.resolve();
+  if (loading) return loading;
+  const run = fetchPool().finally(() => {
+    // The next member may be waiting for theirs by now.
+    if (loading === run) loading = null;
+  });
+  loading = run;
+  return run;
 }
 
 /** An upload has changed the pool. */
@@ -49,8 +55,6 @@ async function fetchPool(): Promise<void> {
     cache = { list: listOf(list, readSticker), waiting: listOf(mine, readWaiting) };
   } catch {
     if (API.token === token) toast('表情池加载失败，请检查网络');
-  } finally {
-    loading = null;
   }
 }
 
@@ -67,4 +71,5 @@ function readWaiting(value: unknown): string | null {
 
 belongings.push(() => {
   cache = null;
+  loading = null;
 });
