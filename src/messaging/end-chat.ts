@@ -5,6 +5,7 @@ import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { applyView } from '../shell/navigate';
+import { once } from '../shell/once';
 import { remotePull } from '../shell/pull';
 import { changeChats } from '../shell/pull-chats';
 import { render } from '../shell/render';
@@ -56,24 +57,15 @@ export function leaveGroup({ id }: Chat): void {
   });
 }
 
-/** Groups whose end a slow server has still to confirm: they look as before, and are ended again. */
-const ending = new Set<string>();
-
-async function leave(chatId: string): Promise<void> {
-  if (ending.has(chatId)) return;
-  ending.add(chatId);
+const leave = once(async (isMine, chatId: string) => {
   try {
     if (API.isRemote()) await changeChats(API.leaveGroup(chatId));
   } catch (error) {
     // When only the answer was lost, the server lists the group no more.
-    if (!refusalOf(error).status) await remotePull({ light: true });
-    if (Store.findChat(chatId)) {
-      toast('退出失败，请检查网络');
-      return;
-    }
-  } finally {
-    ending.delete(chatId);
+    if (isMine() && !refusalOf(error).status) await remotePull({ light: true });
+    if (Store.findChat(chatId)) throw new Error('退出失败，请检查网络');
   }
+  if (!isMine()) return;
   const stored = Store.get();
   stored.chats = stored.chats.filter((chat) => chat.id !== chatId);
   Store.save();
@@ -83,10 +75,8 @@ async function leave(chatId: string): Promise<void> {
   if (isOpenChat({ id: chatId })) {
     ui.stack = [];
     applyView('messages', { tab: 'messages' });
-  } else {
-    render();
   }
-}
+});
 
 export function dissolveGroup({ id, name }: Chat): void {
   openDialog({
@@ -98,18 +88,10 @@ export function dissolveGroup({ id, name }: Chat): void {
   });
 }
 
-async function dissolve(chatId: string): Promise<void> {
+const dissolve = once(async (isMine, chatId: string) => {
   if (API.isRemote()) {
-    if (ending.has(chatId)) return;
-    ending.add(chatId);
-    try {
-      await API.dissolveGroup(chatId);
-    } catch (error) {
-      toastError(error, '解散失败');
-      return;
-    } finally {
-      ending.delete(chatId);
-    }
+    await API.dissolveGroup(chatId);
+    if (!isMine()) return;
     toast('群聊已解散');
     await remotePull();
   } else {
@@ -120,5 +102,4 @@ async function dissolve(chatId: string): Promise<void> {
     Store.appendMessage(chatId, line);
     toast('群聊已解散');
   }
-  render();
-}
+}, '解散失败');
