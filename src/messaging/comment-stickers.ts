@@ -1,17 +1,15 @@
+import { canAddSticker } from '../posts/comment-draft';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 
-const MOST = 3;
-
 /** Puts a sticker beside the comment that is being written. */
 export function commentAddSticker(url: string, name: string, animated: boolean): void {
-  const { commentStickers } = ui;
-  if (commentStickers.length >= MOST) {
+  if (!canAddSticker()) {
     toast('一条评论最多带 3 个表情');
     return;
   }
-  ui.commentStickers = [...commentStickers, { url, name: name || '表情', animated }];
+  ui.commentStickers = [...ui.commentStickers, { url, name: name || '表情', animated }];
   render();
   toast('已放入待发送表情，点发送即可');
 }

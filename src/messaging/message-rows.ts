@@ -54,8 +54,8 @@ export function messageRowsHTML(chat: Chat): Markup {
   const faces: Faces = new Map();
   const rows = shown.flatMap((message, i) => {
     const key = messageKey(message);
-    const time = timeAbove(message, shown[i - 1]);
     const before = shown[i - 1];
+    const time = timeAbove(message, before);
     const goesOn = !time && before !== undefined && isSameSender(before, message);
     const row = { key, markup: messageRowHTML(chat, message, hidden + i, goesOn ? null : faces) };
     if (!time) return [row];

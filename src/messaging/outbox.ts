@@ -24,14 +24,18 @@ export function addBubble(chat: Chat, content: Partial<Message>): Message {
     uid: 'me',
     clientId: newClientId(),
     local: true,
-    // The phone's clock may run behind the server's; what is written now still stands last.
-    ts: Math.max(Date.now(), (chat.messages.at(-1)?.ts ?? 0) + 1),
+    ts: timeAtEnd(chat),
   };
   chat.messages.push(message);
   chat.updatedAt = message.ts;
   chat.unread = 0;
   Store.save();
   return message;
+}
+
+/** The phone's clock may run behind the server's; what is said now still stands last. */
+export function timeAtEnd({ messages }: Chat): number {
+  return Math.max(Date.now(), (messages.at(-1)?.ts ?? 0) + 1);
 }
 
 /** The message as its chat holds it now. */

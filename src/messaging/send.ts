@@ -12,7 +12,7 @@ import { isOpenChat } from '../shell/where';
 import { dmRuleDialog, dmState, spendAllowance } from './allowance';
 import { chatInputSetText, chatInputValue } from './chat-input';
 import { scheduleReply } from './demo-replies';
-import { addBubble, deliver, findOutgoing } from './outbox';
+import { addBubble, deliver, findOutgoing, timeAtEnd } from './outbox';
 import { retryChatMessage } from './retry';
 import { giveBack } from './returned-words';
 import { chatOnScreen, isTemporary } from './temporary-chat';
@@ -50,7 +50,7 @@ export function sendCurrent(): void {
  * stands last, like everything that has just been said.
  */
 function sendAgain(chat: Chat, failed: Message): void {
-  failed.ts = Math.max(Date.now(), (chat.messages.at(-1)?.ts ?? 0) + 1);
+  failed.ts = timeAtEnd(chat);
   chat.messages = mergeChatMessages(chat.messages, []);
   void retryChatMessage(chat.id, failed.ts);
   showOwnMessage();

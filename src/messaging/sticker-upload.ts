@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { chooseFile } from '../core/choose-file';
 import { record, text } from '../core/read';
 import { cut } from '../core/text';
+import { isKind } from '../media/pick/file-kinds';
 import { openDialog } from '../shell/dialog';
 import { toast, toastError } from '../shell/toast';
 import { reloadStickers } from './sticker-pool';
@@ -31,14 +32,13 @@ async function upload(file: File): Promise<void> {
     toast('表情图片不能超过 12MB');
     return;
   }
-  const animated = file.type.includes('gif') || /\.gif$/i.test(file.name);
   const name = cut(file.name.replace(/\.[^.]*$/, ''), LONGEST_NAME) || '我的表情';
   toast('正在上传表情…');
   try {
     // Unchanged: a smaller copy of a moving picture would stand still.
     const { url } = await API.uploadImageBlob(file);
     if (!url) throw new Error('表情上传失败');
-    const reply = record(await API.addSticker(url, name, animated));
+    const reply = record(await API.addSticker(url, name, isKind('gif', file)));
     toast(text(reply.message) || '已提交审核');
     await reloadStickers();
   } catch (error) {

@@ -24,6 +24,10 @@ export function canAddPicture(): boolean {
   return draftPictures().length < MOST;
 }
 
+export function canAddSticker(): boolean {
+  return draftStickers().length < MOST;
+}
+
 /** Also calls off a sending that still waits for the pictures: what is sent must be what is seen. */
 export function removePicture(index: number): void {
   const pictures = draftPictures();
