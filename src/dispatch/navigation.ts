@@ -3,7 +3,8 @@ import { markCommunityRead } from '../shell/community-read';
 import { go, goBack, switchTab } from '../shell/navigate';
 import { loadAgain } from '../shell/source';
 import { ui } from '../shell/ui';
-import { checkUpdate, forceUpdateDialog } from '../shell/update';
+import { checkUpdate } from '../shell/update';
+import { forceUpdateDialog } from '../shell/update-dialog';
 import type { Tab } from '../shell/views';
 
 const TABS: readonly string[] = [

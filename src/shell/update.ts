@@ -10,8 +10,6 @@ import { endToast, toast } from './toast';
 import { change, ui, type VersionInfo } from './ui';
 import { forceUpdateDialog } from './update-dialog';
 
-export { forceUpdateDialog };
-
 const CHECK_EVERY = 30_000;
 
 /** The version code that marks what is only being tried out. */
