@@ -93,7 +93,8 @@ export function mergeNewest(
   { posts: page, hasMore }: NewestPosts,
   published: 'first' | 'last' = 'first',
 ): MergedFeed {
-  const fresh = eachOnce(page);
+  // A post that was sent twice is listed twice.
+  const fresh = eachOnce(page, ({ clientId, id }) => clientId || id);
   const ids = new Set(fresh.map((post) => post.id));
   const clientIds = new Set(fresh.map((post) => post.clientId));
   const isWaiting = (post: Post) =>
@@ -113,13 +114,13 @@ export function mergeNewest(
   };
 }
 
-/** A post that was sent twice is listed twice; its first copy counts. */
-function eachOnce(page: readonly Post[]): Post[] {
+/** Of posts with the same name the first counts. */
+function eachOnce(posts: readonly Post[], nameOf = ({ id }: Post) => id): Post[] {
   const seen = new Set<string>();
-  return page.filter(({ clientId }) => {
-    if (!clientId) return true;
-    const isFirst = !seen.has(clientId);
-    seen.add(clientId);
+  return posts.filter((post) => {
+    const name = nameOf(post);
+    const isFirst = !seen.has(name);
+    seen.add(name);
     return isFirst;
   });
 }
@@ -163,20 +164,10 @@ export function feedEnd({ posts, older = [] }: Feed): number {
 /** The older posts with the next page under them. */
 export function addOlderPage({ posts, older = [] }: Feed, page: readonly Post[]): Post[] {
   const held = new Set([...posts, ...older].map((post) => post.id));
-  const more = page.filter((post) => {
-    const isNew = !held.has(post.id);
-    held.add(post.id);
-    return isNew;
-  });
-  return [...older, ...more];
+  return [...older, ...eachOnce(page).filter(({ id }) => !held.has(id))];
 }
 
 /** All posts of the feed in their order, each once. */
 export function wholeFeed({ posts, older = [] }: Feed): Post[] {
-  const listed = new Set<string>();
-  return [...posts, ...older].filter(({ id }) => {
-    const isFirst = !listed.has(id);
-    listed.add(id);
-    return isFirst;
-  });
+  return eachOnce([...posts, ...older]);
 }

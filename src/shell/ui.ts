@@ -1,5 +1,6 @@
 import { G } from '../core/app';
 import { idMap } from '../core/id-map';
+import type { LikeGuard } from '../core/merge-posts';
 import type {
   BirthdayZone,
   FlowerWallet,
@@ -118,7 +119,7 @@ export interface Ui {
   postsOlder?: Post[];
   postsHasMore?: boolean;
   postsLoadingMore?: boolean;
-  likeGuard?: Record<string, { liked: boolean; at: number }>;
+  likeGuard?: LikeGuard;
   replyTo: ReplyTarget | null;
   commentImg?: CommentPicture | null;
   commentImgs?: CommentPicture[];
