@@ -63,8 +63,9 @@ export function paintBoard(ctx: Canvas, sizes: Sizes, ink: Ink, scene: Scene): v
     ctx.stroke();
     ctx.setLineDash([]);
   };
-  const isMarked = scene.undoMarks?.some((mark) => same(mark, scene.last));
-  if (scene.last && !isMarked) ring(scene.last, 0.5, ink('last'), 2, []);
+  // Of two rings around one stone neither could be told.
+  const hasOther = [scene.hers, ...(scene.undoMarks ?? [])].some((mark) => same(mark, scene.last));
+  if (scene.last && !hasOther) ring(scene.last, 0.5, ink('last'), 2, []);
   if (scene.hers) {
     ring(scene.hers, 0.55, ink('her'), 2, [4, 3]);
     const above = at(scene.hers.y) - 0.34 * cell;
