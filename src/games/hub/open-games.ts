@@ -34,12 +34,8 @@ export function openMine(): void {
   G.Mine?.open?.();
 }
 
-/**
- * A finished game of jungle chess, by its place in that game's own list. From there one comes back to the
- * hub, so a game of gomoku above the list ends here.
- */
+/** A finished game of jungle chess, by its place in that game's own list. */
 export function openJungleHistory(i: number): void {
-  leaveGame();
   G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
 }
 
