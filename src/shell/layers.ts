@@ -36,6 +36,8 @@ export function putOnTop(layer: OpenLayer): void {
 
 export function takeAway(layer: OpenLayer): void {
   remove(layer);
+  // What was covered could not follow what changed above it, such as the coins in its head.
+  topLayer()?.paint?.();
   noteCover();
 }
 

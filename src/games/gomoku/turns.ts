@@ -1,6 +1,7 @@
 import { attempt } from '../../core/attempt';
 import { toast } from '../../shell/toast';
-import { closeCard, paint, show } from '../hub/layer';
+import { closeCard, layer, paint, show } from '../hub/layer';
+import { lookAtTop } from '../shared/cards-in-sight';
 import { GameLearn } from '../shared/learn/game-learn';
 import { wakeSound } from '../shared/tones';
 import { emptyAt, type Point, SIZE, type Side, winAt } from './engine/board';
@@ -30,6 +31,7 @@ export function startGame(): void {
   });
   prepareToThink();
   show('game');
+  lookAtTop(layer.element);
 }
 
 /** Whatever the game still waited for does not come any more. */

@@ -1,4 +1,5 @@
 import { toast } from '../../shell/toast';
+import { lookAtTop } from '../shared/cards-in-sight';
 import { type Side, sideOf } from './animals';
 import { trapOwner } from './board';
 import type { Choice } from './choose';
@@ -6,7 +7,7 @@ import { applyTurn, game, lastPlayed, resetGame, unselect, won } from './game';
 import { askBack, wantsBack } from './her-undo';
 import { greeting, onMove, onTrap } from './her-words';
 import { keepGame } from './history';
-import { render } from './layer';
+import { layer, render } from './layer';
 import { learn, learnEnd, learnPlayerMove } from './learn';
 import { DIFFS, diffName } from './levels';
 import { allMoves, type Move, moveKey } from './moves';
@@ -32,6 +33,7 @@ export function start(level = stage.level): void {
   music.start();
   prepareToThink();
   render();
+  lookAtTop(layer.element);
 }
 
 /** Plays a legal move of the side to move. */

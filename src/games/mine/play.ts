@@ -1,7 +1,8 @@
 import { toast } from '../../shell/toast';
+import { lookAtTop } from '../shared/cards-in-sight';
 import { FLAG, flag, freezeLeft, reveal } from './field';
 import { finish } from './finish';
-import { render } from './layer';
+import { layer, render } from './layer';
 import type { LevelKey } from './levels';
 import { plans } from './plans';
 import { begin, maybeFlagHint, newRace, outcome, type Race } from './race';
@@ -17,6 +18,7 @@ export function start(level: LevelKey): void {
   Object.assign(stage, { view: 'game', race, say: '你先点第一格，我跟上。' });
   cards.close();
   render();
+  lookAtTop(layer.element);
   tick(race);
 }
 

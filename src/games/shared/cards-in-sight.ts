@@ -35,3 +35,8 @@ export function lookAtBoard(layer: HTMLElement | null): void {
   const board = layer?.querySelector('.bd-board, .jg-board');
   board?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
 }
+
+/** A new game begins at the top of its screen, wherever the member asked for it. */
+export function lookAtTop(layer: HTMLElement | null): void {
+  layer?.querySelector('.bd-body')?.scrollTo(0, 0);
+}
