@@ -3,6 +3,7 @@
 import '../hut/offer';
 import './hub/actions';
 import './gomoku/actions';
+import { G } from '../core/app';
 import { gomokuMusic } from './gomoku/music';
 import { layer } from './hub/layer';
 import { stage } from './hub/stage';
@@ -10,7 +11,12 @@ import { followPage } from './shared/music';
 
 export const { pauseForBackground, resumeForBackground } = followPage(
   gomokuMusic,
-  () => layer.isOpen() && stage.bgmOn && (stage.view === 'pick' || stage.view === 'game'),
+  () =>
+    layer.isOpen() &&
+    stage.bgmOn &&
+    (stage.view === 'pick' || stage.view === 'game') &&
+    // Its records are opened from below the board.
+    !G.Jungle?.isOpen?.(),
 );
 
 export { showGomoku } from './gomoku/actions';

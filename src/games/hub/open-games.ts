@@ -36,6 +36,7 @@ export function openMine(): void {
 
 /** A finished game of jungle chess, by its place in that game's own list. */
 export function openJungleHistory(i: number): void {
+  stopOtherBgm();
   G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
 }
 
