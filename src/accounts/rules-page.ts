@@ -1,7 +1,7 @@
 import { act } from '../core/act';
 import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
 import { WEB } from '../core/settings';
+import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { policyTexts } from './policy-texts';
 import { RULES, rulesTab } from './rules';
@@ -10,10 +10,7 @@ export function renderRules(): Markup {
   const shown = rulesTab(ui.rulesTab);
   return html`
     <div class="page rules-page">
-      <div class="nav">
-        <button type="button" class="icon-btn" aria-label="返回" ${act('go-back')}>${icon('back')}</button>
-        <h1 class="nav-title nav-mid">政策与规范</h1>
-      </div>
+      ${navBar('政策与规范')}
       <div class="policy-tabs" role="tablist">
         ${Object.entries(RULES).map(([tab, title]) => chip(tab, title, tab === shown))}
       </div>

@@ -8,6 +8,7 @@ import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { Sfx } from '../core/tap-sound';
 import { isMbtiShown, mbtiType } from '../profiles/personality';
+import { navBar } from '../shell/nav-bar';
 import { currentTheme } from '../shell/theme';
 import { msgSoundLabel } from './message-sounds';
 import { notifyDiagText, notifyPermText } from './notify-status';
@@ -27,10 +28,7 @@ interface Row {
 export function renderSettings(): Markup {
   return html`
     <div class="page set-page">
-      <div class="nav">
-        <button type="button" class="icon-btn" aria-label="返回" ${act('go-back')}>${icon('back')}</button>
-        <h1 class="nav-title nav-mid">设置</h1>
-      </div>
+      ${navBar('设置')}
       <div class="scroll">
         ${group('外观与声音', looksAndSounds())}
         ${group('通知与后台', notices())}

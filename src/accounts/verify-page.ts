@@ -3,6 +3,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Me, VerifyType } from '../core/records';
 import { Store } from '../core/store';
+import { navBar } from '../shell/nav-bar';
 import { objectionPlace } from '../shell/objection';
 import { sendApplication } from './verify';
 import { chosenKind, KINDS } from './verify-kinds';
@@ -21,7 +22,7 @@ function certified({ vType, vSub }: Me): Markup {
       : '机构认证';
   return html`
     <div class="page verify-page">
-      ${navHTML('官方认证')}
+      ${navBar('官方认证')}
       <div class="scroll">
         <div class="verify-hero ${isPerson ? 'yellow' : 'blue'}">
           <span class="verify-mark">${icon('check')}</span>
@@ -61,7 +62,7 @@ function application(): Markup {
   const special = SPECIAL[sub];
   return html`
     <div class="page verify-page">
-      ${navHTML('申请认证', html`<button type="button" class="btn btn-primary small" ${act('do-verify')}${attr('aria-busy', sendApplication.isBusy() && 'true')}>提交</button>`)}
+      ${navBar('申请认证', html`<button type="button" class="btn btn-primary small" ${act('do-verify')}${attr('aria-busy', sendApplication.isBusy() && 'true')}>提交</button>`)}
       <div class="scroll verify-form">
         <div class="field">
           <span class="field-label">认证类型</span>
@@ -96,15 +97,6 @@ function application(): Markup {
         </label>
         <p class="verify-rules">官方账号等同官方团队下属账号，申请时必须填写官方发放的口令；通过后直接升至 LV5，经验获取 +20%。其他认证账号升至 LV3，经验获取 +10%。黄V（含水友赛获胜队伍、用户代表）连续 3 天不活跃会扣分，最多扣到 V3；蓝V 与官方账号不扣分。每个自然周最多提交 3 次。</p>
       </div>
-    </div>`;
-}
-
-function navHTML(title: string, button?: Markup): Markup {
-  return html`
-    <div class="nav">
-      <button type="button" class="icon-btn" aria-label="返回" ${act('go-back')}>${icon('back')}</button>
-      <h1 class="nav-title nav-mid">${title}</h1>
-      ${button}
     </div>`;
 }
 

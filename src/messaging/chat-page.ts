@@ -3,6 +3,7 @@ import { attr, html, list, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Chat } from '../core/records';
 import { vBadge } from '../core/verify-badge';
+import { navBar } from '../shell/nav-bar';
 import { chatNoticesHTML } from './chat-notices';
 import { chatTitle } from './chat-title';
 import { composerState, isPeerMinor } from './composer-state';
@@ -39,7 +40,7 @@ export function renderChat(): Markup {
 function missingChat(): Markup {
   return html`
     <div class="page chat-page">
-      <header class="nav">${backButton()}<div class="nav-mid"></div></header>
+      ${navBar('')}
       <div class="empty">${icon('message')}<p>会话不存在</p></div>
     </div>`;
 }
@@ -47,17 +48,13 @@ function missingChat(): Markup {
 function headHTML(chat: Chat): Markup {
   return html`
     <header class="nav">
-      ${backButton()}
+      <button type="button" class="icon-btn"${act('go-back')} aria-label="返回">${icon('back')}</button>
       <div class="nav-mid">
         <div class="nav-title"><span>${chatTitle(chat)}</span>${chat.official && vBadge('', 'blue')}</div>
         <div data-list="chat-sub">${subtitleHTML(chat)}</div>
       </div>
       <button type="button" class="icon-btn"${act('chat-more')} aria-label="更多">${icon('more')}</button>
     </header>`;
-}
-
-function backButton(): Markup {
-  return html`<button type="button" class="icon-btn"${act('go-back')} aria-label="返回">${icon('back')}</button>`;
 }
 
 /** A list of its own, because a new message may bring another number of members. */

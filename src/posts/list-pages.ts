@@ -5,6 +5,7 @@ import { sameUid } from '../core/identity';
 import { wholeFeed } from '../core/merge-posts';
 import type { Post } from '../core/records';
 import { Store } from '../core/store';
+import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
 import { favouritePosts, findFavourites } from './favourites';
@@ -51,11 +52,7 @@ function postsOf(author: string): Post[] {
 function listPage(title: string, posts: readonly Post[], nothing: Markup): Markup {
   return html`
     <div class="page">
-      <header class="nav">
-        <button type="button" class="icon-btn" ${act('go-back')} aria-label="返回">${icon('back')}</button>
-        <div class="nav-mid"><div class="nav-title">${title}</div></div>
-        <span></span>
-      </header>
+      ${navBar(title)}
       <div class="scroll">
         <div class="post-gap" data-list="feed">${cards(posts)}</div>
         ${!posts.length && nothing}
