@@ -14,7 +14,7 @@ export function enterGuestMode(): void {
     tab: 'community',
     stack: [],
     topic: '全部',
-  } satisfies Partial<typeof ui>);
+  });
   // The hearts belong to whoever was signed in before.
   for (const post of Store.allPosts()) {
     Object.assign(post, { liked: false, likeUnread: 0, likedBy: [] } satisfies Partial<Post>);

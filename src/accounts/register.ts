@@ -24,7 +24,6 @@ import {
   policyAgreed,
   typedIn,
 } from './sign-in-form';
-import { showWaiting } from './waiting-button';
 
 /** Registers from the fields of the sign-in page. */
 export function doRegister(): void {
@@ -50,16 +49,17 @@ async function registerWithServer(name: string, pass: string): Promise<void> {
     toast('上一次注册还在处理，请稍等几秒再点');
     return;
   }
-  ui.regBusy = true;
-  ui.regBusyAt = now;
+  change({ regBusy: true, regBusyAt: now });
+  render();
   let reply: unknown;
   try {
-    reply = await showWaiting('do-register', API.register(name, ui.draftAvatar, pass));
+    reply = await API.register(name, ui.draftAvatar, pass);
   } catch (error) {
     explain(error, name);
     return;
   } finally {
     ui.regBusy = false;
+    render();
   }
   welcome(reply);
 }
@@ -106,7 +106,7 @@ function leadToSignIn(name: string): void {
     okText: '去登录',
     cancelText: '换用户名',
     onOk() {
-      change({ authMode: 'login', draftAccount: name } satisfies Partial<typeof ui>);
+      change({ authMode: 'login', draftAccount: name });
       render();
     },
   });

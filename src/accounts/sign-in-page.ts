@@ -42,7 +42,7 @@ function registerForm(): Markup {
     ${objectionPlace('authName')}
     ${passwordField('设置登录口令', '6 - 20 位，建议字母加数字', '口令只用于登录，请妥善保管；忘记口令可联系官方团队协助重置。')}
     ${authAgreeHTML()}
-    <button type="button" class="btn btn-primary wide" ${act('do-register')}>创建账号</button>
+    <button type="button" class="btn btn-primary wide"${attr('aria-busy', ui.regBusy && 'true')} ${act('do-register')}>创建账号</button>
     <div class="auth-links">
       <button type="button" ${act('guest-mode')}>暂不登录，先看看</button>
     </div>`;
@@ -59,12 +59,14 @@ function signInForm(): Markup {
     ${objectionPlace('authAccount')}
     ${passwordField('登录口令', '注册时设置的口令', '忘记口令无法自助重置，请联系官方团队协助。')}
     ${authAgreeHTML()}
-    <button type="button" class="btn btn-primary wide" ${act('do-login')}>登录</button>
+    <button type="button" class="btn btn-primary wide${ui.logging && ' logging'}"${attr('disabled', ui.logging)} ${act('do-login')}>${ui.logging ? SIGNING_IN : '登录'}</button>
     <div class="auth-links">
       <button type="button" ${act('forgot-pass')}>忘记口令</button>
       <button type="button" ${act('guest-mode')}>暂不登录，先看看</button>
     </div>`;
 }
+
+const SIGNING_IN = html`<span class="spin"></span>正在登录…`;
 
 function passwordField(label: string, placeholder: string, hint: string): Markup {
   return html`

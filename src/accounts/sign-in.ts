@@ -29,15 +29,18 @@ export function doLogin(): void {
 async function signIn(account: string, pass: string): Promise<void> {
   if (ui.logging) return;
   const endProgress = showProgress();
+  const answer = request(account, pass);
+  render();
   let reply: unknown;
   try {
-    reply = await request(account, pass);
+    reply = await answer;
   } catch (error) {
     hideBoot();
     explain(error, account, pass);
     return;
   } finally {
     endProgress();
+    render();
   }
   await finishRemoteLogin(reply);
 }
@@ -104,7 +107,7 @@ function signInHere(account: string, pass: string): void {
     view: settings.tutorialDone ? 'messages' : 'tutorial',
     tab: 'messages',
     tutStep: 0,
-  } satisfies Partial<typeof ui>);
+  });
   render();
   toastQuote(`欢迎回来，${me.name}`);
   maybeAnnounce();

@@ -4,7 +4,7 @@ import { openDialog } from '../shell/dialog';
 import { leaveAccount } from '../shell/leave-account';
 import { applyView } from '../shell/navigate';
 import { toast, toastError } from '../shell/toast';
-import { change } from '../shell/ui';
+import { ui } from '../shell/ui';
 
 export function askToSignOut(): void {
   openDialog({
@@ -22,7 +22,7 @@ export function askToSignOut(): void {
 function signOut(): void {
   API.logout();
   leaveAccount();
-  change({ authMode: 'login', stack: [], guest: false });
+  ui.authMode = 'login';
   applyView('auth');
 }
 
