@@ -197,6 +197,14 @@ test('moving pictures move when they are asked to, and the back key closes them'
   await expect(page.getByText('动态照片播放失败'), 'the menu ended it').toHaveCount(0);
   await phone.tap('取消');
 
+  // Closed before the clip has come.
+  await page.route(`**${TIDE}*`, () => {});
+  await phone.tap(sea);
+  await phone.tap(page.locator('.viewer-live-play'));
+  await phone.shell.back();
+  await expect(page.locator('.viewer')).toHaveCount(0);
+  await expect(page.getByText('动态照片播放失败'), 'the member ended it').toHaveCount(0);
+
   await phone.tap(inPost(phone, '会眨眼', '.media-cell'));
   const gif = page.getByLabel('动图画面');
   await phone.tap(page.getByText('播放动图'));

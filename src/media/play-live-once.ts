@@ -21,18 +21,15 @@ export function playLiveOnce(layer: HTMLElement, button: HTMLButtonElement): voi
   };
   const reset = (): void => showClip(false);
   clip.onended = reset;
-  clip.onerror = () => {
+  const fail = (words: string): void => {
     // Closing the viewer empties the clip, which is no failure.
-    if (!clip.hasAttribute('src')) return;
+    if (clip.hidden || !clip.hasAttribute('src')) return;
     reset();
-    toast('这段动态画面无法播放');
+    toast(words);
   };
+  clip.onerror = () => fail('这段动态画面无法播放');
   showClip(true);
   clip.currentTime = 0;
   muteVideoIfListening(clip);
-  clip.play().catch(() => {
-    if (clip.hidden || !clip.isConnected) return;
-    reset();
-    toast('动态照片播放失败，请再点一次');
-  });
+  clip.play().catch(() => fail('动态照片播放失败，请再点一次'));
 }
