@@ -110,6 +110,10 @@ test('a member changes the password, leaves, comes back, and thinks again about 
   const phone = await member('林汐', { native: true, before: overhear(heard) });
   const { page } = phone;
 
+  await phone.goTo('社区');
+  const moon = page.locator('.post', { hasText: '收官那晚的月亮' });
+  await phone.tap(moon.getByLabel('更多'));
+  await phone.tap('收藏');
   await choose(phone, 'settings');
   await phone.tap(page.getByText('修改登录口令'));
   await phone.write('旧口令', 'chaoxin26');
@@ -131,6 +135,8 @@ test('a member changes the password, leaves, comes back, and thinks again about 
   await phone.write('注册时设置的口令', 'second-secret');
   await tapSignIn(phone);
   await phone.sees('欢迎回来，林汐');
+  await choose(phone, 'favorites');
+  await expect(moon).toBeVisible();
 
   await choose(phone, 'settings');
   await phone.tap(page.getByText('注销账号'));

@@ -27,6 +27,10 @@ import { emptySeed } from './seed';
 const onlyFlag = (value: unknown) => (typeof value === 'boolean' ? value : undefined);
 const onlyNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
 
+export const readChatChoices = mapField((choice) =>
+  isRecord(choice) && asSent(choice) ? choice : null,
+);
+
 const SETTINGS: Partial<FieldReaders<Settings>> = {
   simulate: onlyFlag,
   notify: onlyFlag,
@@ -47,7 +51,7 @@ const SETTINGS: Partial<FieldReaders<Settings>> = {
   forceVersion: textField,
   achSeen: textsField,
   achSeenInit: onlyFlag,
-  chatChoices: mapField((choice) => (isRecord(choice) && asSent(choice) ? choice : null)),
+  chatChoices: readChatChoices,
 };
 
 const DOCUMENT: FieldReaders<StoredDocument> = {
