@@ -31,6 +31,13 @@ test('a streak that the server counts too low follows its own list of days', () 
   expect(me()).toMatchObject({ streak: 5, streakBest: 5 });
   applyMe({ uid: '1', streak: 7 });
   expect(me()).toMatchObject({ streak: 7, checkinDays: days });
+
+  const on = (serverDay: string) => {
+    applyMe({ uid: '1', streak: 0, checkinDays: days, lastCheckin: '2026-1-5', serverDay });
+    return me().streak;
+  };
+  expect(['2026-1-5', '2026-1-6', '2026-1-7', '2026-2-1'].map(on)).toEqual([5, 5, 0, 0]);
+  expect(me().streakBest).toBe(7);
 });
 
 test('a score of 0 is a score, and no score is 0 beside a clean record', () => {

@@ -8,7 +8,7 @@ import { sentFields } from '../core/sent-fields';
 import { LOW_SCORE } from '../core/standing';
 import { readStored } from '../core/storage';
 import { Store } from '../core/store';
-import { streakFromCheckinDays } from './checkin-streak';
+import { hasMissedADay, streakFromCheckinDays } from './checkin-streak';
 import { heedLists } from './relation';
 import { noteRiskCase } from './risk-notice';
 import { ui } from './ui';
@@ -63,10 +63,11 @@ function identityOf(reply: AccountReply, me: Me): Partial<Me> {
 
 function growthOf(reply: AccountReply, me: Me): Partial<Me> {
   // The server counts some streaks too low; its own list of days knows better.
-  const streak = Math.max(reply.streak ?? me.streak ?? 0, streakFromCheckinDays(reply));
+  const run = streakFromCheckinDays(reply);
+  const streak = Math.max(reply.streak ?? me.streak ?? 0, hasMissedADay(reply) ? 0 : run);
   return {
     streak,
-    streakBest: Math.max(reply.streakBest ?? me.streakBest ?? 0, streak),
+    streakBest: Math.max(reply.streakBest ?? me.streakBest ?? 0, streak, run),
     checkinDays: reply.checkinDays?.slice(-30) ?? me.checkinDays ?? [],
     checkinToday: reply.checkinToday || Boolean(me.checkinToday),
     xpLog: reply.xpLog?.slice(0, 50) ?? me.xpLog ?? [],

@@ -1,4 +1,4 @@
-import { DAY } from '../core/time';
+import { DAY, serverDayKey } from '../core/time';
 
 /** Longer runs are not counted. */
 const MOST = 401;
@@ -13,15 +13,22 @@ export function streakFromCheckinDays(account: {
 }): number {
   const days = new Set(account.checkinDays);
   const last = account.lastCheckin ?? '';
-  const [, year, month, day] = /^(\d+)-(\d+)-(\d+)$/.exec(last) ?? [];
-  if (!days.has(last) || !year) return 0;
-  const start = Date.UTC(Number(year), Number(month) - 1, Number(day));
+  const start = startOf(last);
+  if (!days.has(last) || !start) return 0;
   let run = 1;
-  while (run < MOST && days.has(dayKey(start - run * DAY))) run++;
+  while (run < MOST && days.has(serverDayKey(start - run * DAY))) run++;
   return run;
 }
 
-function dayKey(midnight: number): string {
-  const date = new Date(midnight);
-  return [date.getUTCFullYear(), date.getUTCMonth() + 1, date.getUTCDate()].join('-');
+/** The run is over, and the next check-in is the first of another. */
+export function hasMissedADay(account: { lastCheckin?: string; serverDay?: string }): boolean {
+  const last = startOf(account.lastCheckin);
+  return last > 0 && startOf(account.serverDay) - last > DAY;
+}
+
+/** 0 for what is no day. */
+function startOf(day = ''): number {
+  return /^\d+-\d+-\d+$/.test(day)
+    ? Date.parse(`${day.replace(/\b\d\b/g, '0$&')}T00:00+08:00`) || 0
+    : 0;
 }
