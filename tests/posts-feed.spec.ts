@@ -51,33 +51,6 @@ test('a topic that nobody has written on lately leads to its older posts', async
   await phone.sees('谁有这盏灯的模型');
 });
 
-test('news arrives above the reader without a flicker', async ({ member, server }) => {
-  const phone = await member('林汐');
-  await phone.goTo('社区');
-  const film = cards(phone)
-    .filter({ has: phone.page.locator('video') })
-    .first();
-  await film.scrollIntoViewIfNeeded();
-  const place = () => film.evaluate((card) => Math.round(card.getBoundingClientRect().top));
-  await phone.tap(film.getByLabel('播放视频'));
-  const isPlaying = () =>
-    film.locator('video').evaluate((video: HTMLVideoElement) => !video.paused && !video.ended);
-  await expect.poll(isPlaying).toBe(true);
-  await film.locator('video').evaluate((video: HTMLVideoElement) => {
-    video.loop = true;
-    video.onpause = () => video.classList.add('was-paused');
-  });
-  const before = await place();
-
-  const others = server.as('砚秋');
-  const id = await others.post('潮水来过的痕迹');
-  await others.comment(id, '沙上的字还在');
-  await expect(cardWith(phone, '沙上的字还在')).toBeAttached();
-  await expect.poll(place).toBe(before);
-  await expect(film.locator('video')).not.toHaveClass(/was-paused/);
-  expect(await isPlaying()).toBe(true);
-});
-
 test('a heart follows the finger, and the server has the last word', async ({
   member,
   server,

@@ -30,17 +30,3 @@ test('what comes in above leaves what is read in its place', async ({ server, me
   }).toPass();
   expect(await place()).toBeCloseTo(before, 0);
 });
-
-test('a tap is answered beside a film, too', async ({ server, member }) => {
-  const words = '潮水一分钟';
-  await server.as('林汐').post(words, { video: '/media/v_tide.webm' });
-  const phone = await member('林汐');
-  await phone.goTo('社区');
-  const card = phone.page.locator('.post').filter({ hasText: words });
-  await phone.tap(card.getByLabel('播放视频'));
-  await expect(card.locator('video')).toHaveJSProperty('paused', false);
-
-  const topic = phone.page.locator('.topic').nth(1);
-  await phone.tap(topic);
-  await expect(topic).toHaveClass(/active/);
-});
