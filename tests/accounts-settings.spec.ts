@@ -1,13 +1,7 @@
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import { type Phone, stopClock } from './phone';
-
-function open(phone: Phone, action: string): Promise<void> {
-  return phone.page.evaluate((name) => {
-    const { G } = globalThis as unknown as { G: { handleAction(name: string, id: null): void } };
-    G.handleAction(name, null);
-  }, action);
-}
 
 function stored(phone: Phone, part: 'settings' | 'me'): Promise<Record<string, unknown>> {
   return phone.page.evaluate((name) => {
@@ -21,7 +15,7 @@ function stored(phone: Phone, part: 'settings' | 'me'): Promise<Record<string, u
 test('switches that were never touched are on, and go off first', async ({ member, server }) => {
   const phone = await member('林汐', { native: true });
   const { page } = phone;
-  await open(phone, 'settings');
+  await phone.act('settings');
   const row = (name: string) => page.getByRole('switch', { name });
 
   for (const [name, said, key] of [
@@ -51,7 +45,7 @@ test('notices: the phone is asked once, then its settings help', async ({ member
   const phone = await member('林汐', { native: true });
   await phone.shell.answer('hasNotifyPermission', false);
   await phone.shell.answer('notifyDiag', '{"permission":false,"service":true,"token":false}');
-  await open(phone, 'settings');
+  await phone.act('settings');
   const permission = phone.page.getByText('系统通知权限');
 
   await phone.tap(permission);
@@ -84,7 +78,7 @@ test('what the server does not take goes back, or is sent again', async ({
 }) => {
   const phone = await member('林汐', { before: (page) => page.clock.install() });
   const { page } = phone;
-  await open(phone, 'settings');
+  await phone.act('settings');
 
   const times = page.getByRole('switch', { name: '成就获取时间' });
   await expect(times).toBeChecked();
@@ -101,8 +95,7 @@ test('what the server does not take goes back, or is sent again', async ({
   await phone.tap(times);
   refuse();
   await both;
-  // By the time of a further reply the page has dealt with them.
-  await page.evaluate(async () => (await fetch('/api/version')).text());
+  await phone.catchesUp();
   await expect(times).toBeChecked();
   await phone.tap(times);
   await phone.sees('别人将看不到你的成就获取时间');
@@ -121,7 +114,7 @@ test('what the server does not take goes back, or is sent again', async ({
 test('a member asks for a mark, gets it and gives it back', async ({ member, server, faults }) => {
   const phone = await member('林汐');
   const { page } = phone;
-  await open(phone, 'verify');
+  await phone.act('verify');
   await phone.tap('开始申请');
   await phone.tap('官方账号');
   await phone.write('说明你的作品方向、更新频率，以及可供核对的公开账号', '  画水五个  ');
@@ -145,7 +138,7 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   await phone.tap('返回');
   refuse();
   await phone.sees('服务器繁忙，请稍后重试');
-  await open(phone, 'verify');
+  await phone.act('verify');
   await phone.tap('开始申请');
   await expect(page.getByLabel('申请理由')).toHaveValue('画水已经五年了');
   const answer = faults.hold({ path: '/api/verify' });
@@ -166,15 +159,15 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
     },
   ]);
 
-  const linxi = [...server.world.members.values()].find((one) => one.name === '林汐');
-  Object.assign(linxi ?? {}, { vType: 'yellow', vSub: '用户代表' });
+  const linxi = memberNamed(server, '林汐');
+  Object.assign(linxi, { vType: 'yellow', vSub: '用户代表' });
   await page.reload();
-  await open(phone, 'verify');
+  await phone.act('verify');
   await phone.sees('个人认证（黄V） · 用户代表');
   await phone.tap('撤销认证');
   await phone.tap('确认撤销');
   await phone.sees('申请认证');
-  expect(linxi?.vType).toBe('');
+  expect(linxi.vType).toBe('');
 });
 
 test('clearing the phone keeps the account, and the server fills it again', async ({ member }) => {
@@ -184,7 +177,7 @@ test('clearing the phone keeps the account, and the server fills it again', asyn
     const { G } = globalThis as unknown as { G: { Store: { data: { chats: unknown[] } } } };
     G.Store.data.chats = [];
   });
-  await open(phone, 'clear-data');
+  await phone.act('clear-data');
   await phone.tap('清理');
   await phone.sees('已清理');
   await expect.poll(() => stored(phone, 'me')).toMatchObject({ name: '林汐', xp: 3260 });

@@ -1,15 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
+import { memberNamed, signIn, tapSignIn } from './members';
 import type { Phone } from './phone';
-import { signIn, tapSignIn } from './signed-in';
-
-/** What other rooms' pages have a button for. */
-function choose(phone: Phone, action: string): Promise<void> {
-  return phone.page.evaluate((name) => {
-    const { G } = globalThis as unknown as { G: { handleAction(name: string, id: null): void } };
-    G.handleAction(name, null);
-  }, action);
-}
 
 /** Every place of the phone where the words can be found. */
 function traces(page: Page, words: string): Promise<string[]> {
@@ -61,7 +53,7 @@ test('a newcomer registers and learns the app', async ({ visitor, server }) => {
   await phone.tap('创建账号');
   await phone.sees(/你的编号是 \d{6}/);
   expect(server.world.members.size).toBe(members);
-  const code = [...server.world.members.values()].find((one) => one.name === '晚风')?.code;
+  const { code } = memberNamed(server, '晚风');
   expect(await traces(page, 'first-secret')).toEqual([]);
   expect(heard.filter((line) => line.includes('first-secret'))).toEqual([]);
   await phone.tap('已记录，开始使用');
@@ -91,7 +83,7 @@ test('the demonstration keeps its account for the next sign-in', async ({ visito
   await phone.openChat('岚汐官方团队');
   await phone.say('你好，岚汐');
 
-  await choose(phone, 'logout');
+  await phone.act('logout');
   await phone.tap('退出');
   await phone.sees('已退出');
   await page.reload();
@@ -114,7 +106,7 @@ test('a member changes the password, leaves, comes back, and thinks again about 
   const moon = page.locator('.post', { hasText: '收官那晚的月亮' });
   await phone.tap(moon.getByLabel('更多'));
   await phone.tap('收藏');
-  await choose(phone, 'settings');
+  await phone.act('settings');
   await phone.tap(page.getByText('修改登录口令'));
   await phone.write('旧口令', 'chaoxin26');
   await phone.write('新口令', 'second-secret');
@@ -128,17 +120,17 @@ test('a member changes the password, leaves, comes back, and thinks again about 
   const token = await page.evaluate(() => localStorage.getItem('qnl.tk'));
   expect((await phone.shell.calls('bindPush')).at(-1)).toEqual([token, server.address]);
 
-  await choose(phone, 'logout');
+  await phone.act('logout');
   await phone.tap('退出');
   await signIn(phone, '382104', 'chaoxin26');
   await phone.sees('编号、用户名或口令不对');
   await phone.write('注册时设置的口令', 'second-secret');
   await tapSignIn(phone);
   await phone.sees('欢迎回来，林汐');
-  await choose(phone, 'favorites');
+  await phone.act('favorites');
   await expect(moon).toBeVisible();
 
-  await choose(phone, 'settings');
+  await phone.act('settings');
   await phone.tap(page.getByText('注销账号'));
   await phone.write('我自愿申请注销账号', '我自愿注销');
   await phone.tap('提交申请');
@@ -161,7 +153,7 @@ test('a password whose change got no answer is asked for at the door', async ({
   faults,
 }) => {
   const phone = await member('林汐');
-  await choose(phone, 'change-pass');
+  await phone.act('change-pass');
   await phone.write('旧口令', 'chaoxin26');
   await phone.write('新口令', 'second-secret');
   await phone.write('确认新口令', 'second-secret');
@@ -173,9 +165,7 @@ test('a password whose change got no answer is asked for at the door', async ({
 });
 
 test('whoever is refused reads why and can go on', async ({ visitor, server, faults }) => {
-  const { world } = server;
-  const linxi = [...world.members.values()].find((one) => one.name === '林汐');
-  if (!linxi) throw new Error('nobody to refuse');
+  const linxi = memberNamed(server, '林汐');
   const phone = await visitor();
   const { page } = phone;
 
@@ -388,7 +378,7 @@ test('the next account on a phone meets nothing of the last one', async ({
   expect(await traces(phone.page, 'yunxiu26')).toEqual([]);
   await signIn(phone, '205917', 'yunxiu26');
   await phone.sees('欢迎回来，阿檀的猫');
-  await choose(phone, 'logout');
+  await phone.act('logout');
   await phone.tap('退出');
   await phone.sees('登录口令');
   await expect(notice).toBeHidden();

@@ -1,8 +1,8 @@
 import type { Page, Route } from '@playwright/test';
-import type { ActionName } from '../src/core/act';
 import type { App } from '../src/core/app';
 import { DAY, serverDayKey } from '../src/core/time';
 import { expect, test } from './fixture';
+import { memberNamed, signIn } from './members';
 import { type Phone, stopClock } from './phone';
 
 /** Whoever has used the app before starts on the messages. */
@@ -10,10 +10,6 @@ const storage = {
   'qnl.v2': JSON.stringify({ version: 2, chats: [], settings: { tutorialDone: true } }),
   'qnl.policyAck.u100002': '2026-11-30-M2',
 };
-
-/** By the time of a further reply the page has dealt with all that came before it. */
-const furtherReply = (page: Page) =>
-  page.evaluate(async () => (await fetch('/api/version')).text());
 
 test('a phone that lost its event stream still gets new messages', async ({
   member,
@@ -39,7 +35,7 @@ test('a phone that lost its event stream still gets new messages', async ({
 
 /** Asks for a list, which is then held on its way back until the returned function is called. */
 async function lateList(
-  page: Page,
+  { page, catchesUp }: Phone,
   path: RegExp,
   ask = () => page.clock.runFor(16_000),
 ): Promise<() => Promise<void>> {
@@ -62,7 +58,7 @@ async function lateList(
     const arrival = page.waitForResponse(path);
     letGo();
     await arrival;
-    await furtherReply(page);
+    await catchesUp();
   };
 }
 
@@ -70,15 +66,14 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
   member,
   server,
 }) => {
-  const { page, tap, goTo, sees, openChat } = await member('砚秋', {
-    before: (phone) => phone.clock.install(),
-  });
+  const phone = await member('砚秋', { before: (page) => page.clock.install() });
+  const { page, tap, goTo, sees, openChat } = phone;
   await openChat('《听潮》歌词组');
   await server.as('林汐').say('《听潮》歌词组', '今晚定稿');
   await sees('今晚定稿');
   await tap(page.getByLabel('更多'));
   await tap('退出群聊');
-  const chatsArrive = await lateList(page, /api\/chats\?/);
+  const chatsArrive = await lateList(phone, /api\/chats\?/);
   await tap('退出');
   await sees('已退出群聊');
   await chatsArrive();
@@ -89,7 +84,7 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
   await goTo('社区');
   const post = page.locator('.post').filter({ hasText: '只亮一会儿的灯' });
   await expect(post).toBeVisible();
-  const postsArrive = await lateList(page, /api\/posts$/);
+  const postsArrive = await lateList(phone, /api\/posts$/);
   await server.as('林汐').ask('POST', `/api/posts/${id}/delete`);
   await expect(post).toHaveCount(0);
   await postsArrive();
@@ -97,7 +92,7 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
 
   const newest = page.locator('.post').first();
   const resume = () => page.evaluate(() => window.QNL?.onAppResume?.());
-  const pulledPostsArrive = await lateList(page, /api\/posts$/, resume);
+  const pulledPostsArrive = await lateList(phone, /api\/posts$/, resume);
   await server.as('林汐').comment((await newest.getAttribute('data-id')) ?? '', '刚好赶上');
   await sees('刚好赶上');
   await pulledPostsArrive();
@@ -107,26 +102,11 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
   const [oldest] = [...server.world.posts].sort((one, other) => one.ts - other.ts);
   await page.evaluate((link) => window.QNL_OPEN_POST?.(link), oldest?.id);
   await sees('帖子详情');
-  const postArrives = await lateList(page, /api\/posts\?/);
+  const postArrives = await lateList(phone, /api\/posts\?/);
   await server.as('林汐').comment(oldest?.id ?? '', '现在还在听');
   await sees('现在还在听');
   await postArrives();
   expect(await page.getByText('现在还在听').count()).toBe(1);
-});
-
-test('whoever comes back to the community sees what was written meanwhile', async ({
-  member,
-  server,
-  faults,
-}) => {
-  faults.cut({ path: '/api/events' });
-  const phone = await member('林汐', { storage, native: true });
-  await phone.goTo('社区');
-  await expect(phone.page.locator('.post').first()).toBeVisible();
-  await phone.leave();
-  await server.as('砚秋').post('夜里写下的潮声');
-  await phone.comeBack();
-  await phone.sees('夜里写下的潮声');
 });
 
 test('whoever returns to the middle of the community after a busy night finds their place', async ({
@@ -187,10 +167,7 @@ test('a session that ended while the phone slept: its member signs in again and 
   await phone.comeBack();
   await phone.sees('您的账号已在其他设备登录，如非本人操作，请尽快修改密码。');
 
-  await phone.write('6 位编号，或注册时填的用户名', '林汐');
-  await phone.write('注册时设置的口令', server.testMembers[0]?.pass ?? '');
-  await phone.page.locator('#authPolicy').check();
-  await phone.page.getByRole('button', { name: '登录', exact: true }).tap();
+  await signIn(phone, '林汐', memberNamed(server, '林汐').pass);
   await phone.openChat('阿檀的猫');
   await expect(phone.page.locator('#chatInput')).toHaveText('写到一半');
 });
@@ -258,7 +235,7 @@ test('nothing of an account comes back after it has left the phone', async ({
   const late = phone.page.waitForResponse(/api\/chats/);
   letGo();
   await (await late).finished();
-  await furtherReply(phone.page);
+  await phone.catchesUp();
   await phone.leave();
   const stored = await phone.page.evaluate(() => localStorage.getItem('qnl.v2') ?? '');
   expect(JSON.parse(stored)).toMatchObject({ chats: [], posts: [], friends: ['official'] });
@@ -271,15 +248,13 @@ test('an update takes no dialog from its writer, and is offered by itself only o
 }) => {
   const phone = await member('林汐', { storage });
   const { page, sees } = phone;
-  await page.evaluate(() =>
-    (globalThis as unknown as { G: App }).G.handleAction?.('feedback', null),
-  );
+  await phone.act('feedback');
   await phone.write('比如：发帖时相册选不了', '写到一半');
   server.world.release = { ...server.world.release, version: '1.3.0', notes: '<b>新歌单</b>' };
   const answered = page.waitForResponse(/api\/version/);
   await phone.comeBack();
   await (await answered).finished();
-  await furtherReply(page);
+  await phone.catchesUp();
   await expect(page.locator('.dialog-input')).toHaveValue('写到一半');
   await phone.tap('取消');
 
@@ -292,7 +267,7 @@ test('an update takes no dialog from its writer, and is offered by itself only o
   const checked = page.waitForResponse(/api\/version/);
   await page.reload();
   await (await checked).finished();
-  await furtherReply(page);
+  await phone.catchesUp();
   await expect(page.locator('#tabbar')).toBeVisible();
   await expect(page.getByText('发现新版本')).toHaveCount(0);
 });
@@ -309,10 +284,7 @@ test('a demanded update leaves only the community, until the server takes it bac
   });
   const tabs = phone.page.locator('#tabbar .tab');
   await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
-  await phone.page.evaluate(() => {
-    const { G } = globalThis as unknown as { G: App };
-    G.handleAction?.('open-chat', G.Store?.get().chats[0]?.id ?? '');
-  });
+  await phone.openChat('阿檀的猫');
   const release = { ...server.world.release, version: '1.3.0' };
   server.world.release = { ...release, force: true };
   await phone.leave();
@@ -387,7 +359,7 @@ test('a phone that lies aside asks the server for nothing', async ({ member, ser
   await phone.leave();
   const before = server.requests.length;
   await phone.page.clock.runFor(600_000);
-  await furtherReply(phone.page);
+  await phone.catchesUp();
   expect(server.requests.slice(before).map((request) => request.what)).toEqual([
     'GET /api/version',
   ]);
@@ -402,22 +374,20 @@ test('no counter or board is followed that nobody sees', async ({ member, server
   const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
   const { page, sees } = phone;
   await sees('消息');
-  const act = (name: ActionName) =>
-    page.evaluate((id) => (globalThis as unknown as { G: App }).G.handleAction?.(id, null), name);
   const askedAside = async () => {
     await phone.leave();
-    await furtherReply(page);
+    await phone.catchesUp();
     const before = server.requests.length;
     await page.clock.runFor(20_000);
-    await furtherReply(page);
+    await phone.catchesUp();
     const asked = server.requests.slice(before, -1).map(({ what }) => what);
     await phone.comeBack();
     return asked;
   };
-  await act('security');
+  await phone.act('security');
   await expect(page.locator('[data-secstat="registerBlocks"]')).toHaveText('1284');
   expect(await askedAside()).toEqual([]);
-  await act('quiz-open');
+  await phone.act('quiz-open');
   await sees('排行榜');
   expect(await askedAside()).toEqual([]);
 });

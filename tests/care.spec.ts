@@ -1,18 +1,10 @@
 import type { Page } from '@playwright/test';
-import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import { type Phone, stopClock } from './phone';
-import { signIn } from './signed-in';
+import { signIn } from './members';
+import { stopClock } from './phone';
 
 /** The notice of the first visit would take the place of other lines. */
 const storage = { 'qnl.mental.privacyNotice.v1': '1' };
-
-/** What other rooms' pages have a button for. */
-const choose = ({ page }: Phone, action: 'mental-open' | 'logout'): Promise<void> =>
-  page.evaluate(
-    (name) => (globalThis as unknown as { G: App }).G.handleAction?.(name, null),
-    action,
-  );
 
 test('what a member notes without a connection is seen, sent and deleted for nobody else', async ({
   member,
@@ -25,16 +17,16 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   const sent = (what: string) =>
     server.requests.flatMap((one) => (one.what === `POST /api/mental/${what}` ? [one.body] : []));
   const changeTo = async (name: string, pass = '') => {
-    await choose(phone, 'logout');
+    await phone.act('logout');
     await tap('退出');
     await signIn(phone, name, pass);
     await sees(`欢迎回来，${name}`);
-    await choose(phone, 'mental-open');
+    await phone.act('mental-open');
   };
   const [first, second] = server.testMembers;
 
   faults.fail(502, { path: '/api/mental/' });
-  await choose(phone, 'mental-open');
+  await phone.act('mental-open');
   await sees('树洞留言暂时无法加载，请稍后重试');
   await tap('12356');
   expect(await phone.shell.calls('openUrl')).toEqual([['tel:12356']]);
@@ -53,7 +45,7 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   expect(await phone.shell.back()).toBe(true);
   await phone.leave();
   await page.reload();
-  await choose(phone, 'mental-open');
+  await phone.act('mental-open');
   await expect(page.getByLabel('信的内容')).toHaveValue('写了一半的信');
   expect(await phone.shell.back()).toBe(true);
   await expect(page.locator('#mdLayer')).toBeHidden();
@@ -87,7 +79,7 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   await phone.leave();
   await phone.comeBack();
   await expect.poll(() => sent('mood/clear').length).toBe(2);
-  await choose(phone, 'mental-open');
+  await phone.act('mental-open');
   await sees('今天还没有记录');
   const home = await server.as('林汐').ask('GET', '/api/mental/home');
   expect(home).toMatchObject({ mood: { week: [], streak: 0 } });
@@ -144,7 +136,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
   const { page, tap, sees } = phone;
   faults.fail(502, { path: '/api/mental/home', times: 1 });
-  await choose(phone, 'mental-open');
+  await phone.act('mental-open');
   await sees('树洞留言暂时无法加载，请稍后重试');
   const arrives = faults.hold({ path: '/api/mental/home' });
   await page.locator('#mdTreehole').getByText('点这里重试').tap();
@@ -188,7 +180,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
 test('whoever falls asleep over the body scan wakes up where they began', async ({ member }) => {
   const phone = await member('林汐', { storage, before: (page) => page.clock.install() });
   const { page, tap, sees } = phone;
-  await choose(phone, 'mental-open');
+  await phone.act('mental-open');
   await tap(page.locator('#mdScanOpen'));
   await stopClock(phone);
   await tap('开始放松');

@@ -1,7 +1,7 @@
 import { addMember } from '../standin/new-member';
 import type { Standin } from '../standin/server';
-import { memberByName } from '../standin/world';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Phone } from './phone';
 
 test('an operator decides about posts, members and the radio, each thing once', async ({
@@ -12,7 +12,7 @@ test('an operator decides about posts, members and the radio, each thing once', 
   const { world } = server;
   const postId = await server.as('三更灯火').post('正版立牌内部价，先转定金');
   const reporter = server.as('阿檀的猫');
-  const { uid } = memberOf(server, '三更灯火');
+  const { uid } = memberNamed(server, '三更灯火');
   const about = { targetUid: uid, target: '三更灯火', reason: '广告引流' };
   await reporter.ask('POST', '/api/reports', {
     ...{ kind: 'post', targetId: postId, content: '正版立牌内部价' },
@@ -66,7 +66,7 @@ test('an operator decides about posts, members and the radio, each thing once', 
   await phone.tap(row.getByText('处置'));
   await phone.tap('禁言 7 天');
   await expect(row).toContainText('禁言中');
-  expect(memberOf(server, '三更灯火').muteUntil).toBeGreaterThan(world.now());
+  expect(memberNamed(server, '三更灯火').muteUntil).toBeGreaterThan(world.now());
 
   await openTab(phone, 'listen');
   await phone.write('歌曲名称，如 清晨的练习曲', '清晨的练习曲');
@@ -90,8 +90,8 @@ test('cases of minors: a sanction, forced protection, an appeal and a forgotten 
   server,
 }) => {
   const { world } = server;
-  const child = memberOf(server, '鹿鸣');
-  const [appellant, target] = [memberOf(server, '半盏茶'), memberOf(server, '听潮的人')];
+  const child = memberNamed(server, '鹿鸣');
+  const [appellant, target] = [memberNamed(server, '半盏茶'), memberNamed(server, '听潮的人')];
   child.securityEmail = 'Parent@example.com';
   Object.assign(appellant.minor, { on: true, forced: true, forceReason: '疑似未成年人使用' });
   await server
@@ -163,7 +163,7 @@ test('a message to all whose answer is lost is not called unsent', async ({
   await phone.tap('我知道了');
   faults.clear();
 
-  const away = memberOf(server, '夜航船');
+  const away = memberNamed(server, '夜航船');
   away.banned = true;
   await phone.tap('私信');
   await phone.tap('指定玩家');
@@ -256,12 +256,6 @@ async function signIn(phone: Phone, pass: string): Promise<void> {
 
 function openTab(phone: Phone, name: string): Promise<void> {
   return phone.tap(phone.page.locator(`[data-act="admin-tab"][data-id="${name}"]`));
-}
-
-function memberOf({ world }: Standin, name: string) {
-  const found = memberByName(world, name);
-  if (!found) throw new Error(`nobody is called ${name}`);
-  return found;
 }
 
 function actions({ requests }: Standin): unknown[] {

@@ -111,15 +111,7 @@ test('an open chat follows new messages, but never pulls a reader away from olde
   const phone = await member('林汐');
   await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
   const other = server.as('阿檀的猫');
-  const { uid } = server.as('林汐');
-  const chat = [...server.world.chats.values()].find(
-    ({ type, members }) =>
-      type === 'direct' && members.includes(uid) && members.includes(other.uid),
-  );
-  await phone.page.evaluate(
-    (id) => (globalThis as unknown as { G: App }).G.handleAction?.('open-chat', id),
-    chat?.id ?? '',
-  );
+  await phone.openChat('阿檀的猫');
   await expect(phone.page.locator('.msg')).toHaveCount(30);
 
   await other.say('林汐', '唱到这里');

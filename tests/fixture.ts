@@ -2,9 +2,9 @@ import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import type { Faults } from '../standin/faults';
 import { type Standin, startStandin } from '../standin/server';
+import { signedIn } from './members';
 import { test as base } from './modules';
 import { openPhone, type Phone, type PhoneOptions } from './phone';
-import { signedIn } from './signed-in';
 
 interface Fixtures {
   /** This test's own community. */

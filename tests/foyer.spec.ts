@@ -1,19 +1,15 @@
 import type { Page } from '@playwright/test';
 import { forceMinorMode } from '../standin/minor';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 
 test('a newcomer fills in the code of a friend, and both see what becomes of it', async ({
   member,
   server,
   faults,
 }) => {
-  const find = (name: string) => {
-    const found = [...server.world.members.values()].find((one) => one.name === name);
-    if (!found) throw new Error(name);
-    return found;
-  };
-  const friend = find('林汐');
-  find('小满未满').joined = server.world.now();
+  const friend = memberNamed(server, '林汐');
+  memberNamed(server, '小满未满').joined = server.world.now();
 
   const phone = await member('小满未满');
   const submit = async (code: string, answer: string) => {

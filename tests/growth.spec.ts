@@ -1,13 +1,7 @@
-import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 
 const GIFT = { path: '/api/flowers/gift', method: 'POST' };
-
-function memberNamed(server: Standin, name: string) {
-  const found = [...server.world.members.values()].find((one) => one.name === name);
-  if (!found) throw new Error(`nobody is called ${name}`);
-  return found;
-}
 
 test('flowers are paid for once, whatever becomes of the answer', async ({
   member,

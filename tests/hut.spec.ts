@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Phone } from './phone';
 
 /** Dinner time is over, whatever the clock of this machine says. */
@@ -139,8 +140,8 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await line.fill('');
   await expect(said('今天看到了海')).toHaveCount(1);
 
-  const me = [...server.world.members.values()].find(({ name }) => name === '林汐');
-  for (let i = 0; i < 28; i++) me?.talks.push({ r: 'u', text: `第 ${i} 句`, ts: Date.now() });
+  const me = memberNamed(server, '林汐');
+  for (let i = 0; i < 28; i++) me.talks.push({ r: 'u', text: `第 ${i} 句`, ts: Date.now() });
   await phone.choose(page.getByLabel('发送图片'), 'i_shore.jpg');
   await page.getByAltText('待发送的图片').waitFor();
   await phone.tap('发送');

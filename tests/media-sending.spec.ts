@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Phone } from './phone';
 
 /** Opens the sheet of the chat, where pictures and films are chosen. */
@@ -55,7 +56,7 @@ test('a film that was taken back, or whose member has left, is not sent any furt
     await finger.lift();
   };
   const signOut = async () => {
-    await page.evaluate(() => Object(globalThis).G.handleAction('logout', null));
+    await phone.act('logout');
     await phone.tap('退出');
   };
   for (const end of [takeBack, signOut]) {
@@ -76,8 +77,8 @@ test('a new face is cut from a photo, and only worn once the server has it', asy
 }) => {
   const phone = await member('林汐');
   const { page, tap, sees } = phone;
-  const me = [...server.world.members.values()].find(({ name }) => name === '林汐');
-  const before = me?.photo;
+  const me = memberNamed(server, '林汐');
+  const before = me.photo;
   await phone.goTo('我的');
   await tap(page.locator('.hero-edit'));
   const open = async (): Promise<void> => {
@@ -94,7 +95,7 @@ test('a new face is cut from a photo, and only worn once the server has it', asy
   await open();
   await tap('使用这张');
   await sees('暂无上传权限');
-  expect(me?.photo).toBe(before);
+  expect(me.photo).toBe(before);
 
   await open();
   await page.getByLabel('缩放', { exact: true }).fill('200');
@@ -111,6 +112,6 @@ test('a new face is cut from a photo, and only worn once the server has it', asy
     face.src = address;
     await face.decode();
     return [face.naturalWidth, face.naturalHeight];
-  }, String(me?.photo));
+  }, me.photo);
   expect(size).toEqual([360, 360]);
 });

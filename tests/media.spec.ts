@@ -1,5 +1,4 @@
 import type { Locator } from '@playwright/test';
-import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 
@@ -227,12 +226,7 @@ test('a picture that could not be loaded is asked for again by a tap', async ({ 
   const phone = await member('林汐');
   const { page } = phone;
   await page.route('**/media/i_cat_headphones*', (route) => route.fulfill({ status: 500 }));
-  await page.waitForFunction((name) => {
-    const { G } = globalThis as unknown as { G: App };
-    const chat = G.Store?.get().chats.find((one) => one.name === name);
-    if (chat) G.handleAction?.('open-chat', chat.id);
-    return Boolean(chat);
-  }, '阿檀的猫');
+  await phone.openChat('阿檀的猫');
 
   const picture = page.locator('.msg-img-box').last();
   await phone.sees('图片加载失败，点一下重试');

@@ -1,15 +1,23 @@
 import { POLICY_NOTICE_VERSION } from '../src/shell/policy-version';
+import type { Member } from '../standin/records';
 import type { Standin } from '../standin/server';
+import { memberByName } from '../standin/world';
 import type { Phone } from './phone';
+
+/** What the server knows of the member with this name. */
+export function memberNamed({ world }: Standin, name: string): Member {
+  const found = memberByName(world, name);
+  if (!found) throw new Error(`nobody is called ${name}`);
+  return found;
+}
 
 /** The storage of a phone whose member is signed in, and has seen the introduction and the policies. */
 export function signedIn(server: Standin, name: string): Record<string, string> {
-  const member = [...server.world.members.values()].find((one) => one.name === name);
   const settings = { notify: true, tutorialDone: true };
   return {
     'qnl.tk': server.signIn(name),
     'qnl.v2': JSON.stringify({ version: 2, chats: [], settings }),
-    [`qnl.policyAck.${member?.uid}`]: POLICY_NOTICE_VERSION,
+    [`qnl.policyAck.${memberNamed(server, name).uid}`]: POLICY_NOTICE_VERSION,
   };
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { signIn } from './members';
 import { type Phone, stopClock } from './phone';
 
 interface Inside {
@@ -222,7 +223,7 @@ test('older messages that fail to come are asked for at one pace', async ({ memb
     if (one.method() === 'GET' && one.url().includes(path)) asked++;
   });
   const passHalfSecond = async () => {
-    await page.evaluate(async () => (await fetch('/api/version')).text());
+    await phone.catchesUp();
     await page.clock.runFor(500);
   };
   await phone.openChat('阿檀的猫');
@@ -285,20 +286,16 @@ test('a message that has not left yet never goes out in the name of the next mem
   faults.fail(502, { ...SEND, times: 1 });
   await phone.say('只有我会这么说');
   await phone.say('还有一句');
-  await page.evaluate(() => (globalThis as unknown as Inside).G.handleAction('logout', null));
+  await phone.act('logout');
   await phone.tap('退出');
-  await phone.write('6 位编号，或注册时填的用户名', '205917');
-  await phone.write('注册时设置的口令', 'yunxiu26');
-  await page.getByLabel('我已阅读并同意').check();
-  await phone.tap(page.getByRole('button', { name: '登录', exact: true }));
+  await signIn(phone, '205917', 'yunxiu26');
   await phone.sees('欢迎回来，阿檀的猫');
 
   const refusal = page.waitForResponse((reply) => reply.status() === 502);
   letGo();
   await (await refusal).finished();
   await page.clock.runFor(8000);
-  // By the time of this reply whatever was still to be sent has arrived.
-  await page.evaluate(async () => (await fetch('/api/version')).text());
+  await phone.catchesUp();
   const { uid } = server.as('阿檀的猫');
   const said = [...server.world.chats.values()].flatMap((chat) => chat.messages);
   expect(said.filter((one) => one.uid === uid).map((one) => one.text)).not.toContainEqual(
@@ -315,10 +312,7 @@ test('a first private message can be written while its chat is still being opene
   await linxi.openChat('砚秋');
   const letGo = faults.hold({ path: '/api/dm' });
   const { uid } = server.as('夜航船');
-  await linxi.page.evaluate(
-    (to) => (globalThis as unknown as Inside).G.handleAction('open-chat-direct', to),
-    uid,
-  );
+  await linxi.act('open-chat-direct', uid);
   await linxi.sees('你们还没有互相关注，本会话仅可发送 1 条消息');
   await linxi.say('你好，想请教');
   await linxi.sees('会话正在建立，请稍等一秒再发送');
@@ -371,7 +365,7 @@ test('a message is announced where its reader is not looking, and counted until 
   await cat.say('林汐', '只说给你听');
   await expect.poll(linxi.shell.notices).toHaveLength(1);
   await linxi.comeBack();
-  await linxi.page.evaluate(() => (globalThis as unknown as Inside).G.handleAction('logout', null));
+  await linxi.act('logout');
   await linxi.tap('退出');
   await expect.poll(linxi.shell.notices).toEqual([]);
 });

@@ -78,7 +78,6 @@ test('what was read here stays read, whatever the server says', async ({ member,
   const listed = phone.page.waitForResponse(/api\/mails/);
   await phone.page.reload();
   expect(await (await listed).json()).toContainEqual(expect.objectContaining({ read: false }));
-  // By the time of a further reply the page has dealt with the list.
-  await phone.page.evaluate(async () => (await fetch('/api/version')).text());
+  await phone.catchesUp();
   await expect(dot).toHaveCount(0);
 });

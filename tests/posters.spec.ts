@@ -1,19 +1,11 @@
-import type { ActionName } from '../src/core/act';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
-
-/** The buttons stand on several pages. */
-const askFor = ({ page }: Phone, poster: ActionName) =>
-  page.evaluate((name) => {
-    (globalThis as unknown as { G: Required<App> }).G.handleAction(name, null);
-  }, poster);
 
 test('a poster is drawn once, saved as a picture, and goes with its link', async ({ member }) => {
   const phone = await member('林汐', { native: true });
   const { page, tap, sees } = phone;
-  await askFor(phone, 'make-poster');
-  await askFor(phone, 'make-poster');
+  await phone.act('make-poster');
+  await phone.act('make-poster');
   await sees('迎新邀请图');
   const poster = page.getByAltText('岚汐分享图');
   await expect(poster).toHaveCount(1);
@@ -33,7 +25,7 @@ test('a poster is drawn once, saved as a picture, and goes with its link', async
   expect(copied?.[0]).toMatch(new RegExp(`/\\?invite=${code}$`));
   await tap('关闭');
 
-  await askFor(phone, 'support-recommend');
+  await phone.act('support-recommend');
   await sees('推荐 App 宣传图');
   await tap('复制链接');
   expect((await phone.shell.calls('copy'))[1]?.[0]).not.toContain('invite');

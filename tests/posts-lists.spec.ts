@@ -1,18 +1,4 @@
-import type { ActionName } from '../src/core/act';
-import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
-
-/** What other rooms' pages have a button for. */
-function choose({ page }: Phone, action: ActionName, id: string | null = null): Promise<void> {
-  return page.evaluate(
-    ([name, argument]) => {
-      const { G } = globalThis as unknown as { G: App };
-      G.handleAction?.(name, argument);
-    },
-    [action, id] as const,
-  );
-}
 
 test('a phone that hears no events still keeps up with the community', async ({
   member,
@@ -55,7 +41,7 @@ test('what others do with a post shows in every list of posts', async ({ member,
   await phone.tap('收藏');
   const heart = card.locator('[data-act="like"]');
   for (const [i, list] of (['my-posts', 'favorites'] as const).entries()) {
-    await choose(phone, list);
+    await phone.act(list);
     await server.as(i ? '砚秋' : '半盏茶').like(id);
     await expect(heart).toHaveText(String(i + 1));
     await server.as('砚秋').comment(id, `我去点第 ${i} 盏`);
@@ -106,11 +92,11 @@ test('old posts of a member are found, open, and are still theirs on the way bac
 
   // The list comes only when its reader has gone on to somebody else's.
   const answer = faults.hold({ path: '/api/posts', times: 1 });
-  await choose(phone, 'my-posts');
+  await phone.act('my-posts');
   await phone.sees('我的帖子');
   await phone.page.getByText('新灯').tap();
   await phone.sees('帖子详情');
-  await choose(phone, 'my-posts', server.as('砚秋').uid);
+  await phone.act('my-posts', server.as('砚秋').uid);
   await phone.sees('TA 的帖子');
   answer();
   await expect(phone.page.getByText(old)).toHaveCount(0);
@@ -121,7 +107,7 @@ test('old posts of a member are found, open, and are still theirs on the way bac
   await phone.sees('帖子详情');
 
   faults.fail(500, { path: '/api/posts' });
-  await choose(phone, 'my-posts', server.as('汐汐600318').uid);
+  await phone.act('my-posts', server.as('汐汐600318').uid);
   await phone.sees('没有读到帖子');
 });
 

@@ -240,8 +240,6 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
   expect(server.world.posts.some(({ text }) => text.includes(words))).toBe(false);
 });
 
-/** What the picker leaves behind: a compressed picture. */
-
 test('pictures go with the comment they were chosen for, or nowhere', async ({
   member,
   server,

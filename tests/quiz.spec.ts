@@ -1,10 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
-import type { App } from '../src/core/app';
 import { DAY } from '../src/core/time';
 import { BANK } from '../standin/quiz/bank';
 import { expect, test } from './fixture';
+import { signIn } from './members';
 import type { Phone } from './phone';
-import { signIn } from './signed-in';
 
 /** Her day and its runs end at midnight, which no test may meet on its way. */
 const NOON = Date.parse('2026-12-05T12:00:00+08:00');
@@ -15,11 +14,9 @@ test.beforeEach(({ server }) => {
   server.world.now = () => NOON + Date.now() - started;
 });
 
-async function openQuiz({ page, sees }: Phone): Promise<void> {
+async function openQuiz({ act, sees }: Phone): Promise<void> {
   await sees('消息');
-  await page.evaluate(() =>
-    (globalThis as unknown as { G: App }).G.handleAction?.('quiz-open', null),
-  );
+  await act('quiz-open');
 }
 
 /** The right option of the question on the screen, or one that is wrong. */

@@ -80,15 +80,13 @@ test('a question of the quiz ends with the session: the next member answers noth
 }) => {
   const phone = await member('林汐', { before: (page) => page.clock.install() });
   await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();
-  await phone.page.evaluate(() => {
-    (globalThis as unknown as { G: App }).G.handleAction?.('quiz-open', null);
-  });
+  await phone.act('quiz-open');
   await phone.tap('开始挑战');
   await phone.sees('第 1 题');
   server.push('林汐', { type: 'kick', kind: 'session' });
   await phone.sees('账号已在其他设备登录');
   await phone.page.clock.runFor(20_000);
-  await phone.page.evaluate(async () => (await fetch('/api/version')).text());
+  await phone.catchesUp();
   expect(server.requests.filter(({ what }) => what.includes('/quiz/answer'))).toEqual([]);
 });
 

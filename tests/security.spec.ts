@@ -1,6 +1,6 @@
 import { answerAppeal, decide } from '../standin/operator';
-import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Chosen, Phone } from './phone';
 
 const REASON = '那张海报是官方发的，我只是转发。';
@@ -11,7 +11,7 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   faults,
 }) => {
   const phone = await member('林汐');
-  const linxi = memberOf(server, '林汐');
+  const linxi = memberNamed(server, '林汐');
   await openCentre(phone);
   await phone.sees('当前没有处罚限制，账号功能正常。');
 
@@ -86,12 +86,6 @@ test('a security e-mail raises the score, and the community shows how it is kept
 async function openCentre(phone: Phone): Promise<void> {
   await phone.goTo('我的');
   await phone.tap(phone.page.locator('[data-act="security"]'));
-}
-
-function memberOf({ world }: Standin, name: string) {
-  const found = [...world.members.values()].find((one) => one.name === name);
-  if (!found) throw new Error(`security: nobody is called ${name}`);
-  return found;
 }
 
 /** A drawing of this size, as a file of the phone. */

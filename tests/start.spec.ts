@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import type { App } from '../src/core/app';
 import { BUILD } from '../src/core/settings';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Phone } from './phone';
 
 /** What a phone holds after the first days. */
@@ -156,11 +156,8 @@ test('the back key closes what lies on top, then leaves', async ({ server, membe
   ]);
 
   // Home from the tour, too, and not to the settings that led there.
-  await phone.page.evaluate(() => {
-    const { G } = globalThis as unknown as { G: App };
-    G.handleAction?.('settings', null);
-    G.handleAction?.('replay-tutorial', null);
-  });
+  await phone.act('settings');
+  await phone.act('replay-tutorial');
   await expect.poll(() => view(phone)).toBe('tutorial');
   expect([await phone.shell.back(), await view(phone)]).toEqual([true, 'messages']);
   expect(await phone.shell.back()).toBe(false);
@@ -205,17 +202,15 @@ test('coming back to the front fetches what was missed, once', async ({ server, 
 
 test('a birthday is celebrated once', async ({ server, member }) => {
   const today = new Date(Date.now() + 8 * 3_600_000);
-  const linxi = [...server.world.members.values()].find((one) => one.name === '林汐');
-  if (linxi) {
-    linxi.birthday = {
-      calendar: 'solar',
-      y: 2001,
-      m: today.getUTCMonth() + 1,
-      d: today.getUTCDate(),
-    };
-  }
+  const linxi = memberNamed(server, '林汐');
+  linxi.birthday = {
+    calendar: 'solar',
+    y: 2001,
+    m: today.getUTCMonth() + 1,
+    d: today.getUTCDate(),
+  };
   // Not yet read, the notice on policies tells when the account's reply has done its work.
-  const unread = { [`qnl.policyAck.${linxi?.uid}`]: '' };
+  const unread = { [`qnl.policyAck.${linxi.uid}`]: '' };
   const phone = await member('林汐', {
     storage: { ...used(server, '林汐'), ...unread },
     before: (page) => page.clock.install(),

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 
@@ -9,11 +8,9 @@ const onTheWay = {
   before: (page: Page) => page.clock.install({ time: SOON_OVER }),
 };
 
-async function travel({ page, sees }: Phone): Promise<void> {
+async function travel({ act, sees }: Phone): Promise<void> {
   await sees('消息');
-  await page.evaluate(() =>
-    (globalThis as unknown as { G: App }).G.handleAction?.('travel-open', null),
-  );
+  await act('travel-open');
 }
 
 test('a member earns votes, gives them to a region and sends a postcard', async ({
