@@ -25,6 +25,7 @@ let duckTimer = 0;
 const players = new Map<string, HTMLAudioElement | null>();
 
 export function playSfx(name: keyof typeof SFX_VOL): void {
+  if (document.hidden) return;
   const ignore = () => {};
   if (!players.has(name)) {
     players.set(name, musicPlayer(`jungle-${name}.wav${VERSION}`, SFX_VOL[name], ignore));

@@ -31,15 +31,15 @@ export function wakeSound(): void {
   audioOutput();
 }
 
-export function playTone(tone: Tone): void {
-  const output = audioOutput();
-  if (output) attempt(() => sing(output, tone));
-}
+export const playTone = (tone: Tone): void => sound((output) => sing(output, tone));
 
 /** Wood on wood: a burst of noise around a pitch. */
-export function playKnock(knock: Knock): void {
+export const playKnock = (knock: Knock): void => sound((output) => strike(output, knock));
+
+/** She plays on while the app is away, but no phone in a pocket should sound of it. */
+function sound(make: (output: AudioContext) => void): void {
   const output = audioOutput();
-  if (output) attempt(() => strike(output, knock));
+  if (output && !document.hidden) attempt(() => make(output));
 }
 
 function sing(output: AudioContext, tone: Tone): void {
