@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { signIn } from './members';
 import type { Phone } from './phone';
 
 const openMenu = (phone: Phone) => phone.tap(phone.page.locator('.nav [data-act="chat-more"]'));
@@ -147,4 +148,27 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   const nextPoll = await yanqiu.page.evaluate(() => Date.now() + 8000);
   await yanqiu.page.clock.pauseAt(nextPoll);
   await yanqiu.sees('会话不存在');
+});
+
+test('the group that a member is leaving stays with whoever signs in meanwhile', async ({
+  member,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const name = '翻调互助小组';
+  await phone.openChat(name);
+  await openMenu(phone);
+  await phone.tap('退出群聊');
+  const answer = faults.hold({ path: '/api/groups/', method: 'POST' });
+  const asked = phone.page.waitForResponse(/leave$/);
+  await phone.tap('退出');
+  await phone.act('logout');
+  await phone.tap('退出');
+  await signIn(phone, '205917', 'yunxiu26');
+  await expect(group(phone, name)).toBeVisible();
+  answer();
+  await asked;
+  await phone.catchesUp();
+  await expect(group(phone, name)).toBeVisible();
+  await expect(phone.page.getByText(/已退出群聊|退出失败/)).toHaveCount(0);
 });

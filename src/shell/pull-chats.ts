@@ -13,22 +13,23 @@ import { isOpenChat } from './where';
 
 /** Of the list that the chats were last brought in line with. */
 let applied: string | null = null;
-belongings.push(() => {
-  applied = null;
-});
 
 /** What the member changes in the list of chats, until the server has answered. */
-let changing = 0;
+const changing = new Set<Promise<unknown>>();
 let changes = 0;
+
+belongings.push(() => {
+  applied = null;
+  changing.clear();
+});
 
 /** Lists that are on their way meanwhile do not know of the change yet, and would undo it. */
 export async function changeChats<T>(request: Promise<T>): Promise<T> {
-  changing++;
+  changing.add(request);
   try {
     return await request;
   } finally {
-    changing--;
-    changes++;
+    if (changing.delete(request)) changes++;
   }
 }
 
@@ -36,7 +37,7 @@ export async function changeChats<T>(request: Promise<T>): Promise<T> {
 export async function fetchChats(options: ReqOptions): Promise<unknown> {
   const before = changes;
   const list = await API.chats(true, options);
-  return changing || changes > before ? undefined : list;
+  return changing.size || changes > before ? undefined : list;
 }
 
 /** On a phone that knows no chats yet, none is not the same as not yet. */
