@@ -4,6 +4,7 @@ import { listOf } from '../core/read';
 import { readMessage } from '../core/read-chat';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
+import { belongings } from '../shell/leave-account';
 import { renderQuietly } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
 import { ui } from '../shell/ui';
@@ -30,6 +31,7 @@ export function fetchMissingHistory(): void {
 }
 
 const loading = new Set<string>();
+belongings.push(() => loading.clear());
 
 /** The list of chats brings a quiet chat no more, so a history that failed to come is asked for again. */
 const TRY_AGAIN = 4000;
