@@ -1,6 +1,7 @@
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { test as moduleTest } from './modules';
+import { stopClock } from './phone';
 
 test('links lead to a post or an invitation, whatever their sender made of them', async ({
   server,
@@ -55,6 +56,45 @@ test('a friend without an account reads the shared post as a guest', async ({
   await phone.tap('继续浏览');
   await phone.shell.back();
   await expect(phone.page.locator('#tabbar .active')).toHaveText('社区');
+});
+
+test('a link copied in another app opens once, and a glance aside opens none', async ({
+  member,
+}) => {
+  const phone = await member('林汐', {
+    native: true,
+    before: (page) => page.clock.install(),
+  });
+  const { clock } = phone.page;
+  const opened = phone.page.locator('.toast.show', { hasText: '已打开剪贴板里的帖子' });
+  const lookAway = async (time: number) => {
+    await phone.leave();
+    await clock.runFor(time);
+    await phone.comeBack();
+    await clock.runFor(600);
+  };
+  await expect(phone.page.locator('#tabbar')).toBeVisible();
+  await stopClock(phone);
+  await clock.runFor(2000);
+
+  await phone.shell.answer('readClipboard', '快看 https://QUENLO.example/p/p1000001?x=1');
+  await lookAway(1000);
+  await expect(opened).toBeHidden();
+  // The screen comes first, then the focus, and only with it the clipboard.
+  const focus = (isHere: boolean) =>
+    phone.page.evaluate((has) => {
+      document.hasFocus = () => has;
+      if (has) dispatchEvent(new Event('focus'));
+    }, isHere);
+  await focus(false);
+  await lookAway(1300);
+  await expect(opened).toBeHidden();
+  await focus(true);
+  await clock.runFor(600);
+  await expect(opened).toBeVisible();
+  await clock.runFor(2000);
+  await lookAway(1300);
+  await expect(opened).toBeHidden();
 });
 
 type NetBar = typeof import('../src/shell/net-bar');
