@@ -37,6 +37,8 @@ function show(view: typeof stage.view): void {
   Object.assign(stage, { view, race: null });
   cards.close();
   render();
+  // Music that the phone refused when the game opened may begin with this tap.
+  if (layer.isOpen()) music.start();
 }
 
 function back(): void {
