@@ -37,11 +37,7 @@ export function startPostsPoll(): void {
   isStarted = true;
   setInterval(pollCommunity, EVERY);
   window.addEventListener('focus', pollCommunity);
-  document.addEventListener('visibilitychange', () => {
-    // The phone may end a page that nobody sees.
-    if (document.hidden) Store.flush();
-    else pollCommunity();
-  });
+  document.addEventListener('visibilitychange', pollCommunity);
 }
 
 export function resetPostsPoll(): void {

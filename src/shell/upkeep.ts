@@ -1,3 +1,4 @@
+import { Store } from '../core/store';
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
 import { storeDrafts } from './drafts';
 import { paintLayers } from './layers';
@@ -30,7 +31,9 @@ export function startUpdatePoll(): void {
     if (document.hidden) {
       wasHidden = true;
       noteHidden();
+      // The phone may end a page that nobody sees.
       storeDrafts();
+      Store.flush();
       pauseMusic();
     } else {
       resumeMusic();
