@@ -105,7 +105,7 @@ test('a page that wants to be asked has the first word on every way back, and is
   expect(await place(page)).toEqual(['community', 'in']);
 });
 
-test('the back key closes what lies on top, and a layer ends what it has started', async ({
+test('the back key closes what lies on top, a layer ends what it has started, the one beneath is up to date', async ({
   page,
 }) => {
   await place(page);
@@ -115,11 +115,12 @@ test('the back key closes what lies on top, and a layer ends what it has started
       layer.createLayer({
         id: `${name}Layer`,
         label: name,
-        draw: () => html.html`<p>${name}</p>`,
+        draw: () => html.html`<p>${name} ${document.title}</p>`,
         enter: (left) => left.addEventListener('abort', () => heard.push(`${name} ends`)),
       });
     named('hub').open();
     named('game').open();
+    document.title = '140';
     dialog.openDialog({ title: '认输？' });
   });
   const steps = [
@@ -130,6 +131,7 @@ test('the back key closes what lies on top, and a layer ends what it has started
   for (const [what, ends] of steps) {
     expect(await key(page), what).toBe(true);
     expect(await place(page), what).toEqual(['community', ends]);
+    if (what === 'the game') await expect(page.locator('#hubLayer')).toHaveText('hub 140');
   }
   expect(await page.locator('.layer:visible').count()).toBe(0);
   expect(await key(page)).toBe(true);
