@@ -22,6 +22,11 @@ interface HandedOff {
 /** What the shell plays for the page. */
 let nativeBgKind: HandedOff['kind'] | '' = '';
 
+/** The page's own player is silent as long, whatever an answer that was on its way says. */
+export function isRadioHandedOff(): boolean {
+  return nativeBgKind === 'listen';
+}
+
 /** On unless the member has switched it off. */
 export function bgPlayEnabled(): boolean {
   return attempt(() => Store.get().settings.audioBg) !== false;

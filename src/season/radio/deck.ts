@@ -1,5 +1,6 @@
 import { number } from '../../core/read';
 import { isSounding, postAudioPlaying } from '../../media/audio-state';
+import { isRadioHandedOff } from '../../media/hand-off';
 import type { Situation } from './situations';
 import { changed, listenPlaying, serverNowPos, session } from './state';
 
@@ -85,6 +86,7 @@ export function start(): void {
 
 /** Whether it plays. Phones refuse sound that nobody has asked for with a finger. */
 export async function tryPlay(): Promise<boolean> {
+  if (isRadioHandedOff()) return false;
   if (postAudioPlaying()) {
     // The member has chosen that song since. The next look at the server after its end tries again.
     deck.interrupted = true;
