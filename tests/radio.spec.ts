@@ -45,6 +45,15 @@ test('members hear one song in the same moment, talk beside it and take it along
   await cat.write('说点什么，大家都在听…', '线断了');
   await cat.tap('发送');
   await expect(cat.page.locator('.sv-msg', { hasText: '线断了' })).toContainText('未发送');
+  faults.silence({ path: '/api/listen/message', method: 'POST', times: 1 });
+  await cat.write('说点什么，大家都在听…', '还在路上');
+  await cat.tap('发送');
+  const onItsWay = cat.page.locator('.sv-msg', { hasText: '还在路上' });
+  await expect(onItsWay).not.toContainText('未发送');
+  await cat.page.reload();
+  await openRadio(cat);
+  await cat.tap(cat.page.locator('#svChatEntry'));
+  await expect(onItsWay).toContainText('未发送');
 
   await linxi.tap(linxi.page.locator('#svChatEntry'));
   const finger = await linxi.touch(linxi.page.locator('.sv-msg', { hasText: '真好听' }));
@@ -85,9 +94,17 @@ test('the radio plays on in the background, follows its operators, and outlives 
   const linxi = await member('林汐', { native: true });
   await openRadio(linxi);
   await linxi.sees('已加入全服收听 · 实时同步中');
+  const answer = faults.hold({ path: '/api/listen/state' });
+  await linxi.page.waitForRequest(/listen\/state/);
   await linxi.leave();
   const [taken] = await linxi.shell.calls('startBgAudio');
   expect(taken?.[2]).toBe('一起听 · 雾里有人吹笛');
+  // An answer that comes late does not let the page play beside its phone.
+  changeRadio(server.world, { position: 20 });
+  const late = linxi.page.waitForResponse(/listen\/state/);
+  answer();
+  await (await late).finished();
+  await linxi.page.evaluate(async () => (await fetch('/api/version')).text());
   expect((await hears(linxi)).song).toBe('');
   await linxi.comeBack();
   await expect.poll(async () => (await hears(linxi)).song).toBe('sv-bgm-v2-morning.mp3');

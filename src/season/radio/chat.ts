@@ -180,12 +180,24 @@ export async function send(words: string): Promise<void> {
     return;
   }
   const { token } = API;
+  underway.add(own.id);
+  // It stands there at once, and stays when the phone ends the app before the answer is here.
+  take([{ ...own, unsent: true }]);
   try {
     const reply = record(await apiPost('/api/listen/message', { text: said }));
-    take([readMessage(reply.message) ?? own]);
+    take([readMessage(reply.message) ?? own], new Set([own.id]));
   } catch {
     if (API.token === token) pushChat({ ...own, unsent: true });
   }
+  underway.delete(own.id);
+  changed();
+}
+
+/** Own lines without an answer: it is too early to say that they were not sent. */
+const underway = new Set<string>();
+
+export function isUnsent({ id, unsent }: ListenMessage): boolean {
+  return unsent === true && !underway.has(id);
 }
 
 function pushChat(message: ListenMessage): void {

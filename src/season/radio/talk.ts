@@ -5,7 +5,7 @@ import { sameUid } from '../../core/identity';
 import { Store } from '../../core/store';
 import { followEnd } from '../../shell/scroll';
 import { seasonAvatar } from '../avatar';
-import { chatRows, send, timeShort } from './chat';
+import { chatRows, isUnsent, send, timeShort } from './chat';
 import { countText } from './screen';
 import { current, session } from './state';
 
@@ -40,7 +40,7 @@ function rowHTML(row: ReturnType<typeof chatRows>[number]): Markup {
   return html`
     <div class="sv-msg ${isMine && 'me'}" data-mid="${row.key}"${attr('data-uid', row.uid)} data-mname="${name}">
       ${seasonAvatar({ name, photo })}
-      <div>${!isMine && html`<b>${name}</b>`}<p>${row.text}</p><time>${row.unsent && html`<em>未发送</em> · `}${timeShort(row.ts)}</time></div>
+      <div>${!isMine && html`<b>${name}</b>`}<p>${row.text}</p><time>${isUnsent(row) && html`<em>未发送</em> · `}${timeShort(row.ts)}</time></div>
     </div>`;
 }
 
