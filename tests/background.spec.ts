@@ -208,11 +208,22 @@ test('what was being written outlives a page that the phone has ended', async ({
   await phone.openChat('阿檀的猫');
   await expect(page.locator('#chatInput')).toHaveText('写到一半');
 
+  // The server ends the session: the words wait for their member, whoever signs in before.
+  faults.clear();
   server.push('林汐', { type: 'kick', kind: 'session' });
-  await phone.sees('账号已在其他设备登录');
-  await phone.leave();
-  const stored = await page.evaluate(() => JSON.stringify(localStorage));
-  expect(stored).not.toMatch(/写到一半|在路上的评论/);
+  await phone.tap('重新登录');
+  for (const [name, words] of [
+    ['阿檀的猫', ''],
+    ['林汐', '在路上的评论'],
+  ] as const) {
+    await signIn(phone, name, memberNamed(server, name).pass);
+    await phone.sees(`欢迎回来，${name}`);
+    await openPost(phone);
+    await expect(page.locator('#cmInput')).toHaveValue(words);
+    for (const session of server.world.sessions.values()) session.replaced = true;
+    await page.reload();
+  }
+  await phone.sees('登录口令');
 });
 
 test('nothing of an account comes back after it has left the phone', async ({

@@ -8,6 +8,7 @@ import { maybeBirthdaySplash } from '../shell/birthday-splash';
 import { hideBoot } from '../shell/boot-mask';
 import { startChatPoll } from '../shell/chat-poll';
 import { invitationIn, openQuizLink } from '../shell/deep-links';
+import { loadDrafts } from '../shell/drafts';
 import { decideView } from '../shell/first-view';
 import { leaveAccount } from '../shell/leave-account';
 import { maybeAccountNotice, maybeAnnounce, maybePolicyNotice } from '../shell/notices';
@@ -37,9 +38,13 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
   if (!reply) return;
   const { token } = API;
   // Also after a sign-out: what was left by it, or by a look around as a guest, is not this account's.
-  if (!sameUid(Store.get().me.uid, reply.uid)) leaveAccount();
+  const { uid: before } = Store.get().me;
+  const isOther = !sameUid(before, reply.uid);
+  // Whoever is still here has not signed out: the server had ended their session.
+  if (isOther) leaveAccount({ isKicked: before !== '' });
   const { me, settings } = Store.get();
   Object.assign(me, accountFromSignIn(reply, me, Date.now()));
+  if (isOther) loadDrafts();
   applyRelations(reply);
   bringBackWhatIsOnlyHere();
   settings.tutorialDone = true;

@@ -1,25 +1,25 @@
 import { idMap } from '../core/id-map';
 import { record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
-import { readStored, removeKey, writeStored } from '../core/storage';
-import { belongings } from './leave-account';
+import { farewells } from './leave-account';
+import { ownRecord } from './own-record';
 import { keepFields } from './render';
 import { ui } from './ui';
 
-const KEY = 'qnl.unfinished';
-
 /**
- * The phone may end a page that nobody sees. What its member was writing in chats and under posts waits
- * for the next start.
+ * The phone may end a page that nobody sees, and the server a session. What the member was writing in chats
+ * and under posts waits for them.
  */
+const drafts = ownRecord({ key: 'qnl.unfinished', read: record, leaves: true });
+
 export function storeDrafts(): void {
   keepFields();
   const { chatDrafts: chats, commentWords: comments, commentLost: lost } = ui;
-  writeStored(KEY, { chats, comments, lost });
+  drafts.save({ chats, comments, lost });
 }
 
 export function loadDrafts(): void {
-  const { chats, comments, lost } = record(readStored(KEY));
+  const { chats, comments, lost } = drafts.get();
   ui.chatDrafts = readWords(chats) ?? idMap();
   ui.commentWords = readWords(comments) ?? idMap();
   const { words, cid } = record(lost);
@@ -28,4 +28,4 @@ export function loadDrafts(): void {
 
 const readWords = mapField((words) => text(words) || null);
 
-belongings.push(() => removeKey(KEY));
+farewells.push(storeDrafts);
