@@ -59,5 +59,6 @@ export function writeStored(key: string, value: unknown): boolean {
 
 /** All keys that begin so. */
 export function removeKeys(start: string): void {
-  for (const key of Object.keys(area() ?? {})) if (key.startsWith(start)) removeKey(key);
+  const keys = [...unsaved.keys(), ...Object.keys(area() ?? {})];
+  for (const key of keys) if (key.startsWith(start)) removeKey(key);
 }
