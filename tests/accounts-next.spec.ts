@@ -121,3 +121,24 @@ test('the quiz that a guest wanted opens after the sign-in', async ({ visitor })
     await expect.poll(calls).toEqual(opened);
   }
 });
+
+test('an account that comes late takes nobody out of the one that they have signed in to', async ({
+  visitor,
+  faults,
+}) => {
+  const phone = await visitor();
+  await phone.tap('注册');
+  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+  await phone.page.getByLabel('我已阅读并同意').check();
+  const answer = faults.hold({ path: '/api/register' });
+  const late = phone.page.waitForResponse('**/api/register');
+  await phone.tap('创建账号');
+  await phone.tap('登录');
+  await signIn(phone, '205917', 'yunxiu26');
+  await phone.sees('欢迎回来，阿檀的猫');
+  answer();
+  await late;
+  await phone.catchesUp();
+  await expect(phone.page.getByText(/你的编号是/)).toHaveCount(0);
+  expect(await stored(phone)).toMatchObject({ name: '阿檀的猫' });
+});

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
 import { html } from '../core/html';
-import { flag } from '../core/read';
+import { flag, record, text } from '../core/read';
 import { readAccount } from '../core/read-account';
 import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
@@ -61,7 +61,7 @@ async function registerWithServer(name: string, pass: string): Promise<void> {
     ui.regBusy = false;
     render();
   }
-  welcome(reply);
+  if (API.token === text(record(reply).token)) welcome(reply);
 }
 
 const FAILED = '注册失败，请检查网络或服务器状态';

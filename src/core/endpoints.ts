@@ -14,8 +14,10 @@ import { ADMIN_USER } from './settings';
  */
 export const endpoints = {
   async register(name: string, avatar: number, pass: string): Promise<unknown> {
+    const before = connection.token;
     const account = await post('/api/register', { name, avatar, pass });
-    startSession(text(record(account).token));
+    // Whoever has signed in meanwhile stays where they are.
+    if (connection.token === before) startSession(text(record(account).token));
     return account;
   },
   /** The account is a number or a name. `cancelDelete` takes back a requested deletion. */
