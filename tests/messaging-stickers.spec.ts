@@ -1,5 +1,6 @@
 import { writeFile } from 'node:fs/promises';
 import { expect, test } from './fixture';
+import { signIn } from './members';
 
 test('emoji go where the caret is, stickers are sent, reported and added', async ({
   server,
@@ -60,4 +61,19 @@ test('emoji go where the caret is, stickers are sent, reported and added', async
   expect(server.world.stickers.at(-1)).toMatchObject({ name: '晃来晃去', animated: true });
   await openPack();
   await phone.sees('我的审核中 · 1');
+
+  // Nor does one go out in the name of the next member.
+  await phone.tap('上传表情包');
+  const letGo = faults.hold({ path: '/api/media/upload' });
+  const uploaded = page.waitForResponse('**/api/media/upload');
+  await choose(600);
+  await phone.sees('正在上传表情…');
+  await phone.act('logout');
+  await phone.tap('退出');
+  await signIn(phone, '205917', 'yunxiu26');
+  await phone.sees('欢迎回来，阿檀的猫');
+  letGo();
+  await uploaded;
+  await phone.catchesUp();
+  expect(server.requests.filter(({ what }) => what === 'POST /api/stickers')).toHaveLength(1);
 });

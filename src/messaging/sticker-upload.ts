@@ -34,10 +34,12 @@ async function upload(file: File): Promise<void> {
   }
   const name = cut(file.name.replace(/\.[^.]*$/, ''), LONGEST_NAME) || '我的表情';
   toast('正在上传表情…');
+  const { token } = API;
   try {
     // Unchanged: a smaller copy of a moving picture would stand still.
     const { url } = await API.uploadImageBlob(file);
     if (!url) throw new Error('表情上传失败');
+    if (API.token !== token) return;
     const reply = record(await API.addSticker(url, name, isKind('gif', file)));
     toast(text(reply.message) || '已提交审核');
     await reloadStickers();
