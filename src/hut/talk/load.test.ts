@@ -6,6 +6,8 @@ import { readStatus } from './status';
 import { chatUi } from './ui';
 
 vi.mock('../../shell/render');
+vi.stubGlobal('HTMLTextAreaElement', class {});
+vi.stubGlobal('document', { getElementById: () => null });
 afterEach(() => void vi.restoreAllMocks());
 
 test('a list of talks that did not come in does not shut the talk that has', async () => {
@@ -41,4 +43,24 @@ test('who has used up a day of words may talk again in the morning, without leav
   await vi.runAllTimersAsync();
   expect(chatUi().status?.usage?.remaining).toBe(30);
   vi.useRealTimers();
+});
+
+test('words that never reached her before the app ended return to the field, once', async () => {
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  vi.spyOn(API, 'aiStatus').mockResolvedValue({});
+  vi.spyOn(API, 'aiProactive').mockResolvedValue({ skipped: true });
+  const history = vi.spyOn(API, 'aiHistory');
+  const said = { r: 'u', text: '今天看到了海', ts: 5 } as const;
+  const hut = ensure();
+  for (const [messages, draft, found] of [
+    [[], '', '今天看到了海'],
+    [[], '还有船', '今天看到了海\n还有船'],
+    [[], '今天看到了海', '今天看到了海'],
+    [[said], '还有船', '还有船'],
+  ] as const) {
+    Object.assign(hut, { chatMsgs: [{ r: 'a', text: '在。', ts: 4 }, said], chatDraft: draft });
+    history.mockResolvedValue({ messages });
+    await loadChat();
+    expect(hut.chatDraft).toBe(found);
+  }
 });

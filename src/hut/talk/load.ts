@@ -16,7 +16,7 @@ import { chatContext } from './context';
 import { putWords, writtenWords } from './field';
 import { addMessage, takeHistory, timeOfNext, timesSaid } from './messages';
 import { isUsable, NO_SERVER, readStatus } from './status';
-import { chatUi } from './ui';
+import { type ChatUi, chatUi } from './ui';
 
 /** The talk begins once she knows whom she talks to: her first words stay for good. */
 export function beginTalk(): void {
@@ -43,8 +43,10 @@ export async function loadChat(): Promise<void> {
     if (chatUi() !== chat) return;
     chat.status = readStatus(status);
     const history = listOf(record(talk).messages, readHutMessage);
+    const unanswered = chat.lost ? null : lastWords();
     takeHistory(history.map(({ local: _, ...message }) => message));
     dropWhatArrived();
+    if (unanswered) returnWords(unanswered);
   } catch (error) {
     chat.error = (error instanceof Error && error.message) || '连不上微聊，等会儿再试';
   }
@@ -90,6 +92,21 @@ function dropWhatArrived(): void {
   if (timesSaid(message) <= before || !words.startsWith(message.text)) return;
   if (hut.chatImg === message.image) hut.chatImg = '';
   putWords(words.slice(message.text.length).trim());
+}
+
+/** The app may have ended, or its member have left, before the answer to them came. */
+function lastWords(): ChatUi['lost'] {
+  const message = ensure().chatMsgs.at(-1);
+  return message?.r === 'u' ? { message, before: timesSaid(message) - 1 } : null;
+}
+
+/** They have never reached her: their member finds them in the field. */
+function returnWords({ message, before }: NonNullable<ChatUi['lost']>): void {
+  const hut = ensure();
+  const words = writtenWords();
+  if (timesSaid(message) > before) return;
+  if (message.image) hut.chatImg ||= message.image;
+  if (!words.startsWith(message.text)) putWords([message.text, words].filter(Boolean).join('\n'));
 }
 
 const HUNGRY_AFTER = 120;
