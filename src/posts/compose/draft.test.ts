@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { blankPost } from '../../core/blank';
 import { emptySeed } from '../../core/seed';
 import { Store } from '../../core/store';
 import { type Compose, emptyCompose, type PickedGif } from '../../shell/compose';
@@ -11,6 +12,7 @@ import {
   saveComposeDraft,
   takeBack,
 } from './draft';
+import { keepUnsent } from './give-up';
 
 const said: string[] = [];
 vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
@@ -146,4 +148,12 @@ test('a full phone keeps the words first, and room for the account', async () =>
     if (kept !== null) expect(reopen()).toMatchObject({ text: '字', media: { length: kept } });
   }
   expect(said).toContain('本地空间不足，草稿未保存');
+});
+
+test('a post that failed in an earlier run of the app waits as a draft when its member leaves', () => {
+  const failed = { ...blankPost(), id: 'p_1', text: '潮声', pending: true, sendError: '网络中断' };
+  Store.get().posts = [failed, { ...blankPost(), id: 'p1', text: '早就在了' }];
+  write({});
+  keepUnsent();
+  expect(reopen().text).toBe('潮声');
 });

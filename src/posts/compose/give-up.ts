@@ -40,6 +40,8 @@ export function cancelPost(id: string): void {
 
 /** The account is being left: what was on its way waits as a draft until its member is back. */
 export function keepUnsent(): void {
+  const failedBefore = Store.get().posts.filter((post) => post.sendError && !publishJobs[post.id]);
+  for (const post of failedBefore) takeBack(composeOf(post));
   for (const { c } of Object.values(publishJobs)) takeBack(c);
   keepUnfinishedPost();
 }
