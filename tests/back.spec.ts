@@ -209,3 +209,21 @@ test('an action of a room that is still to come runs when it is here, unless its
   await tap(true);
   expect(await place(page)).toEqual(['community', 'ran']);
 });
+
+test('a room that comes late sweeps no news away, and opens for nobody who was signed out', async ({
+  page,
+  load,
+}) => {
+  const rooms = await load<typeof import('../src/shell/room')>('shell/room');
+  await place(page);
+  await rooms.evaluate(async ({ room, inRoom }) => {
+    const { dialog, heard } = globalThis as unknown as Modules;
+    const slow = room(async () => {});
+    inRoom(slow, () => heard.push('opened'));
+    dialog.openDialog({ title: '账号已在其他设备登录' });
+    await slow.fetch();
+  });
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await expect(page.locator('.veil')).toHaveCount(0);
+  expect(await place(page)).toEqual(['community', '']);
+});

@@ -2,6 +2,7 @@ import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { enterLayer } from './focus-layer';
 import { moveToast } from './toast';
+import { stopWaiting } from './wait';
 
 /**
  * At most one sheet or dialog is on the screen, over the page and under a mask. Whatever closes it
@@ -37,6 +38,8 @@ export function mountOverlay(
   keepAudio = false,
 ): HTMLElement {
   closeOverlay();
+  // A room that came now would sweep it away, or open for somebody who has been signed out.
+  stopWaiting();
   if (!keepAudio) G.stopAudioBus?.();
 
   const mask = document.createElement('div');
