@@ -34,6 +34,8 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await phone.write('搜索省份名 / 简称', '闽');
   await expect(fujian.getByText('福建')).toBeInViewport();
   await phone.write('搜索省份名 / 简称', '');
+  // Else the field would be brought into sight again while the member is on the way to the regions.
+  await page.getByPlaceholder('搜索省份名 / 简称').blur();
   await page.setViewportSize({ width: 390, height: 844 });
 
   // The second tap must not answer the question that the first has brought up.
