@@ -1,6 +1,6 @@
 import type { Browser, CDPSession } from '@playwright/test';
 import type { App } from '../../src/core/app';
-import { type FirstPost, noteFirstPost } from './first-post';
+import { noteFirstPost } from './first-post';
 
 /** What a job finds inside the page. */
 export interface Inside {
@@ -8,7 +8,7 @@ export interface Inside {
   readonly G: Required<App>;
   readonly stage: HTMLElement;
   readonly document: Document;
-  readonly firstPost: Promise<FirstPost>;
+  readonly firstPost: Promise<number>;
 }
 
 /** Runs in the page, so it may use nothing from outside itself. */

@@ -2,26 +2,29 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import type { Desk } from './desk';
-import { metric } from './phone';
+import { type Inside, metric } from './phone';
 import type { Row } from './rows';
 
 export function startRows(desk: Desk): Row[] {
   const { app } = desk;
+  let markup = '';
 
   return [
     {
       job: 'first post on the screen of a new phone',
       unit: '×',
-      // The bare page has its markup at once. Here a script comes first, then the posts from the server.
-      most: 2,
+      // The bare page has the markup of the whole feed at once. Here a script comes first, then the posts from
+      // the server, of which those further down follow a frame later.
+      most: 1.5,
       async measure(rate) {
         const fresh = await desk.open('app', {}, rate);
         const ours = await fresh.run(({ firstPost }) => firstPost);
+        markup ||= await fresh.run(wholeFeed);
         await fresh.close();
-        const least = await desk.open('bare', { markup: ours.markup }, rate);
+        const least = await desk.open('bare', { markup }, rate);
         const theirs = await least.run(({ firstPost }) => firstPost);
         await least.close();
-        return ours.at / theirs.at;
+        return ours / theirs;
       },
     },
     {
@@ -63,4 +66,10 @@ export function startRows(desk: Desk): Row[] {
       }),
     ),
   ];
+}
+
+/** Runs in the page: its markup once the posts below the first ones stand, too. */
+async function wholeFeed({ stage }: Inside): Promise<string> {
+  await new Promise((done) => setTimeout(done, 1000));
+  return stage.innerHTML;
 }
