@@ -92,6 +92,7 @@ export function chatRows(desk: Desk): Row[] {
     {
       job: `come back to ${CHATS} chats of which one has changed`,
       unit: '×',
+      // The bare page only reads the lists. Here they are also merged with what the phone holds, shown and stored.
       most: 3,
       async measure() {
         await leave();

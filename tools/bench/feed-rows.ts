@@ -106,6 +106,8 @@ export function feedRows(desk: Desk): Row[] {
     {
       job: `open a post with ${COMMENTS} comments`,
       unit: '×',
+      // Now and then a little above it: beside showing the post, the feed's players stop and the reader's place is
+      // kept, which the bare page has no need of.
       most: 1.3,
       async measure() {
         await goTo('community');

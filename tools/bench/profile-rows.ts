@@ -14,6 +14,7 @@ export function profileRows(desk: Desk): Row[] {
     {
       job: `open a member with ${POSTS} posts, from a feed as long`,
       unit: '×',
+      // The same work comes beside it as for a post that is opened from the feed.
       most: 1.5,
       async measure() {
         await app.run(({ G }, writer) => {
