@@ -3,7 +3,7 @@ import { isProtected } from '../../../safety/minor/gate';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { popCheck } from '../layer';
-import { findSent } from '../lost-answer';
+import { sendOnce } from '../lost-answer';
 import { apiGet, apiPost, codeOf } from '../server';
 import { state } from '../state';
 import { forgetSent, wordsIn } from '../written';
@@ -28,9 +28,9 @@ export const postLetter = once(async () => {
     toast('信不能超过 300 字');
     return;
   }
-  const at = Date.now();
+  const send = () => apiPost('letters', { text }).then(() => null);
   try {
-    await apiPost('letters', { text }).catch((error) => findSent(error, { text, at }, askForSent));
+    await sendOnce({ text, send, look: askForSent });
   } catch (error) {
     const code = codeOf(error);
     if (code === 'minor_blocked') state.letters.minorBlocked = true;

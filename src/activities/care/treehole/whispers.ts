@@ -4,7 +4,7 @@ import { toast } from '../../../shell/toast';
 import { isConfirmed } from '../confirm';
 import { paint, popCheck } from '../layer';
 import { countOf } from '../letters/record';
-import { findSent } from '../lost-answer';
+import { sendOnce } from '../lost-answer';
 import { ownEntries } from '../own-entries';
 import { apiGet, apiPost, errText } from '../server';
 import { state } from '../state';
@@ -31,11 +31,8 @@ export const postTreehole = once(async () => {
     toast('留言内容不能超过 200 字');
     return;
   }
-  const sent = { text: written, at: Date.now() };
-  const posted = await apiPost('treehole', { text: written }).then(
-    ({ msg }) => readWhisper(msg),
-    (error) => findSent(error, sent, askForWhispers),
-  );
+  const send = () => apiPost('treehole', { text: written }).then(({ msg }) => readWhisper(msg));
+  const posted = await sendOnce({ text: written, send, look: askForWhispers });
   if (posted) {
     state.treehole = [posted, ...state.treehole.filter(({ id }) => id !== posted.id)];
     ownTh.save(
