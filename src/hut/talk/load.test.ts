@@ -45,7 +45,7 @@ test('who has used up a day of words may talk again in the morning, without leav
   vi.useRealTimers();
 });
 
-test('words that never reached her before the app ended return to the field, once', async () => {
+test('words without an answer when the app ended stand in the field if they never reached her, and only then', async () => {
   vi.spyOn(API, 'isRemote').mockReturnValue(true);
   vi.spyOn(API, 'aiStatus').mockResolvedValue({});
   vi.spyOn(API, 'aiProactive').mockResolvedValue({ skipped: true });
@@ -57,6 +57,7 @@ test('words that never reached her before the app ended return to the field, onc
     [[], '还有船', '今天看到了海\n还有船'],
     [[], '今天看到了海', '今天看到了海'],
     [[said], '还有船', '还有船'],
+    [[said], '今天看到了海\n还有船', '还有船'],
   ] as const) {
     Object.assign(hut, { chatMsgs: [{ r: 'a', text: '在。', ts: 4 }, said], chatDraft: draft });
     history.mockResolvedValue({ messages });

@@ -7,7 +7,7 @@ import { drawn, hutSeed } from '../day/days';
 import { countList } from '../kitchen/inventory';
 import { hungryFor } from '../kitchen/meal-times';
 import { readHutMessage } from '../state/read-hut';
-import type { Pane } from '../state/record';
+import type { HutMessage, Pane } from '../state/record';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
@@ -43,10 +43,11 @@ export async function loadChat(): Promise<void> {
     if (chatUi() !== chat) return;
     chat.status = readStatus(status);
     const history = listOf(record(talk).messages, readHutMessage);
-    const unanswered = chat.lost ? null : lastWords();
+    const lost = chat.lost ?? lastWords();
     takeHistory(history.map(({ local: _, ...message }) => message));
-    dropWhatArrived();
-    if (unanswered) returnWords(unanswered);
+    if (lost && hasArrived(lost)) dropWords(lost.message);
+    else if (lost && !chat.lost) returnWords(lost.message);
+    chat.lost = null;
   } catch (error) {
     chat.error = (error instanceof Error && error.message) || '连不上微聊，等会儿再试';
   }
@@ -81,32 +82,30 @@ export function renewStatus(): void {
   if (isOld && !loading && !sending && TELL_STATUS.includes(ensure().pane)) void loadStatusOnly();
 }
 
-/** A message whose answer got lost was heard all the same: it must not wait to be sent again. */
-function dropWhatArrived(): void {
-  const chat = chatUi();
-  if (!chat.lost) return;
-  const { message, before } = chat.lost;
-  chat.lost = null;
-  const hut = ensure();
-  const words = writtenWords();
-  if (timesSaid(message) <= before || !words.startsWith(message.text)) return;
-  if (hut.chatImg === message.image) hut.chatImg = '';
-  putWords(words.slice(message.text.length).trim());
-}
-
 /** The app may have ended, or its member have left, before the answer to them came. */
 function lastWords(): ChatUi['lost'] {
   const message = ensure().chatMsgs.at(-1);
   return message?.r === 'u' ? { message, before: timesSaid(message) - 1 } : null;
 }
 
-/** They have never reached her: their member finds them in the field. */
-function returnWords({ message, before }: NonNullable<ChatUi['lost']>): void {
+function hasArrived({ message, before }: NonNullable<ChatUi['lost']>): boolean {
+  return timesSaid(message) > before;
+}
+
+/** A message whose answer got lost was heard all the same: it must not wait to be sent again. */
+function dropWords({ text: said, image }: HutMessage): void {
   const hut = ensure();
   const words = writtenWords();
-  if (timesSaid(message) > before) return;
-  if (message.image) hut.chatImg ||= message.image;
-  if (!words.startsWith(message.text)) putWords([message.text, words].filter(Boolean).join('\n'));
+  if (!words.startsWith(said)) return;
+  if (hut.chatImg === image) hut.chatImg = '';
+  putWords(words.slice(said.length).trim());
+}
+
+/** They have never reached her: their member finds them in the field. */
+function returnWords({ text: said, image }: HutMessage): void {
+  const words = writtenWords();
+  if (image) ensure().chatImg ||= image;
+  if (!words.startsWith(said)) putWords([said, words].filter(Boolean).join('\n'));
 }
 
 const HUNGRY_AFTER = 120;
