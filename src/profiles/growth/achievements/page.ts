@@ -8,6 +8,7 @@ import { barHTML } from '../bar';
 import { medal, qualityOf, qualityTag } from './medal';
 import { gotKeys, ownAchievements } from './pool';
 import { MOST_SHOWN, shownKeys } from './showcase';
+import { lineOf } from './words';
 
 /** The own collection, and what is still to be reached. */
 export function renderAchievements(): Markup {
@@ -88,14 +89,12 @@ function cardHTML(one: Achievement, shown: readonly string[]): Markup {
 function footOf(one: Achievement): string {
   const { limited, limit = 0, ordinal, holders = 0, unlockedAt, timeHidden } = one;
   const date = unlockedAt ? new Date(unlockedAt).toLocaleDateString() : '';
-  return [
+  return lineOf(
     statusOf(one),
     limited ? `限量 ${limit} 个` : ordinal && `平台第 ${ordinal} 位`,
     holders > 0 && `全服 ${holders} 人获得`,
     timeHidden ? '对方已隐藏获取时间' : date,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  );
 }
 
 function statusOf({ got: isGot, limited, now = 0, target }: Achievement): string {

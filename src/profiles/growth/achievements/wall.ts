@@ -12,7 +12,7 @@ import { isCurrentOverlay } from '../../../shell/overlay';
 import { endToast, toast, toastError } from '../../../shell/toast';
 import { medal, qualityOf, qualityTag } from './medal';
 import { achPool, listedAchievements } from './pool';
-import { achWhen, stateOf } from './words';
+import { achWhen, lineOf, stateOf } from './words';
 
 const FRESH_FOR = 60_000;
 
@@ -120,7 +120,7 @@ function cardHTML(uid: string, one: Achievement): Markup {
 function statusOf(one: Achievement, isTeam: boolean): string {
   const { got, limited, limit = 0, holders = 0, ordinal } = one;
   const state = stateOf(one.limitedLeft ?? limit - holders);
-  if (!got) return limited ? `${state} · 已有 ${holders} 人获得` : '未拥有';
+  if (!got) return limited ? lineOf(state, `已有 ${holders} 人获得`) : '未拥有';
   const place = ordinal || (limited && !isTeam) ? `第 ${ordinal || '—'} 位` : '官方不占名额';
-  return `获得于 ${achWhen(one)} · ${place}${limited && !isTeam ? ` · ${state}` : ''}`;
+  return lineOf(`获得于 ${achWhen(one)}`, place, limited && !isTeam && state);
 }

@@ -6,6 +6,12 @@ export function achWhen({ timeHidden, unlockedAt }: Achievement): string {
   return unlockedAt ? new Date(unlockedAt).toLocaleString() : '尚未获得';
 }
 
+/** What is told of one in a line, which breaks between its parts only. */
+export function lineOf(...parts: readonly (string | number | false | undefined)[]): string {
+  const told = parts.filter(Boolean).map((part) => String(part).replaceAll(' ', '\u00a0'));
+  return told.join('\u00a0· ');
+}
+
 /** Whether anybody can still get a limited one. */
 export function stateOf(left: number): string {
   return left > 0 ? '未绝版' : '已绝版';
