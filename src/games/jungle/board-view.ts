@@ -134,8 +134,10 @@ function guideMarks({ undoGuide: guide, board }: Game): string {
   if (!guide) return '';
   const [x, y] = centre(guide.to);
   const [ring, to] = board[guide.to] ? [47, 52] : [28, 34];
-  const isLeft = x < 350;
-  const place = `x="${x + (isLeft ? 27 : -27)}" y="${y - ring - 6}" text-anchor="${isLeft ? 'start' : 'end'}"`;
+  // The words are as wide as a cell. They stand where neither the piece nor the board's edge is.
+  const [fromX, fromY] = centre(guide.from);
+  const isBelow = (fromX === x && fromY < y) || y - ring < 20;
+  const place = `x="${x}" y="${isBelow ? y + ring + 26 : y - ring - 6}" text-anchor="middle"`;
   return `<g class="jg-guide">${arrow(guide, { from: 46, to, width: 5, dash: '11 9', head: 17 })}
     <circle cx="${x}" cy="${y}" r="${ring}" ${STROKE} stroke-width="5"/><text ${place}>回到这里</text></g>`;
 }
