@@ -9,7 +9,8 @@ export function showWait(): object {
   const veil = elementOf(
     html`<div class="veil" role="status" aria-label="正在加载"><span class="spin"></span></div>`,
   );
-  byId('frame')?.append(veil);
+  // Before the page, whose own ring then hides.
+  byId('frame')?.prepend(veil);
   const wait = { veil };
   // A touch on it means that the member no longer wants to wait.
   veil.addEventListener('click', () => hideWait(wait));
