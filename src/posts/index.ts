@@ -1,6 +1,8 @@
 /** Posts: the community and its feed, cards, single posts and their comments, the composer. */
+
 import { addActions } from '../core/act';
 import { G } from '../core/app';
+import { Store } from '../core/store';
 import { QNL } from '../shell/callbacks';
 import { bringCommentWords, keepCommentWords } from '../shell/comment-words';
 import { markCommunitySeen } from '../shell/community-read';
@@ -35,7 +37,12 @@ comingActions(about, ['post-likes', 'flower-detail', 'my-posts', 'favorites', 'r
 comingActions(about, ['v-info'], { guest: true });
 
 Object.assign(G, {
-  recoverSendingPosts,
+  recoverSendingPosts() {
+    recoverSendingPosts();
+    // The desk puts their words away when the session ends, which may be soon.
+    const hasFailed = Store.get().posts.some(({ sendError }) => sendError);
+    if (hasFailed) desk.fetch().catch(() => {});
+  },
   startPostsPoll,
   pollCommunity,
   resetPostsPoll,
