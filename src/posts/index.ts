@@ -1,5 +1,4 @@
 /** Posts: the community and its feed, cards, single posts and their comments, the composer. */
-
 import { addActions } from '../core/act';
 import { G } from '../core/app';
 import { Store } from '../core/store';
