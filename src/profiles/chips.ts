@@ -36,7 +36,7 @@ export function levelChip(
   leadsTo?: readonly [ActionName, string?],
 ): Markup {
   const label = lvShow === 'name' ? name : `LV${lv}`;
-  const inner = html`<b>${label}</b>${lv >= SHINES_FROM && html`<i class="lv-shine"></i>`}`;
+  const inner = html`${lv >= SHINES_FROM && html`<i class="lv-shine"></i>`}<b>${label}</b>`;
   return leadsTo
     ? html`<button type="button" class="lv-chip lv${lv}"${act(...leadsTo)}>${inner}</button>`
     : html`<span class="lv-chip lv${lv}">${inner}</span>`;
