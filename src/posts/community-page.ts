@@ -95,7 +95,7 @@ const KEEPSAKES = html`
     <img src="concert-finale.jpg" alt="檀芷歌 2026 无限澄音演唱会收官海报">
   </button>
   <button type="button" class="concert-card thanks-entry" ${act('thanks')} aria-label="进入感谢有你纪念页">
-    <span class="eyebrow">THANK YOU · 2026</span><b>感谢有你</b><small>写给每个支持檀芷歌二创的人。</small><span class="go">进入纪念页 ›</span>
+    <span class="eyebrow">THANK YOU · 2026</span><b>感谢有你</b><small>写给每个支持<wbr>檀芷歌二创的人。</small><span class="go">进入纪念页 ›</span>
     <img src="thanks-thumb.jpg" alt="感谢有你纪念页">
   </button>`;
 
