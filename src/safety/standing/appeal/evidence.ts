@@ -18,6 +18,7 @@ interface Shown {
 }
 
 const NONE: Shown = { preview: '', words: '未选择图片' };
+const UPLOADED = '图片已上传';
 const FAILED = '上传失败，请重试';
 const HEAVIEST = 8 * 1024 * 1024;
 const LONGEST = 1280;
@@ -27,7 +28,7 @@ export function bindAppealEvidenceUpload(kind: AppealKind): void {
   const box = byId('secAppealPicture');
   if (!box) return;
   const { picture } = appealDraft(kind);
-  let shown = picture ? { preview: mediaUrl(picture), words: '图片已上传' } : NONE;
+  let shown = picture ? { preview: mediaUrl(picture), words: UPLOADED } : NONE;
   let turn = 0;
   const show = (next: Shown): void => {
     shown = next;
@@ -78,7 +79,7 @@ function pictureHTML({ preview, words, isUploading }: Shown): Markup {
       <span id="secAppealPreview"${attr('class', preview && 'has-img')}>${
         preview ? html`<img src="${preview}" alt="申诉图片预览">` : icon('image')
       }</span>
-      <span><b>上传图片</b><small id="secAppealFileState" role="status"${attr('data-uploading', isUploading && '1')}>${words}</small></span>
+      <span><b>上传图片</b><small id="secAppealFileState" role="status"${attr('class', words === UPLOADED && 'ok')}${attr('data-uploading', isUploading && '1')}>${words}</small></span>
     </button>
     ${preview && html`<button type="button" class="icon-btn sec-drop" aria-label="移除图片">${icon('close')}</button>`}`;
 }
@@ -95,7 +96,7 @@ async function addressOf(file: File): Promise<string> {
 async function upload(address: string): Promise<{ url: string; words: string }> {
   try {
     const { url } = await API.uploadImage(address);
-    return { url, words: url ? '图片已上传' : FAILED };
+    return { url, words: url ? UPLOADED : FAILED };
   } catch (error) {
     return { url: '', words: (error instanceof Error && error.message) || FAILED };
   }
