@@ -4,6 +4,7 @@ import { icon } from '../../../core/icons';
 import { Store } from '../../../core/store';
 import { avatarHTML } from '../../../shell/avatar';
 import { titleTag } from '../../../shell/badges';
+import { lineOf } from '../achievements/words';
 import { GROUP_LABEL, type Item, KINDS, type Kind } from './catalogue';
 import { equip, nameOf, owns, trouble, wardrobe, wornItem } from './wardrobe';
 
@@ -77,7 +78,7 @@ function cardHTML(kind: Kind, item: Item): Markup {
       ${kind === 'frame' ? face(style, isOwned) : html`<span class="fr-chip">${titleTag({ title: { key: id, name } })}</span>`}
       <b>${name}</b>
       <small>${GROUP_LABEL[group]}</small>
-      <small class="fr-state">${isOwned ? '已拥有' : '未解锁'} · ${condition || '完成对应条件后解锁'}</small>
+      <small class="fr-state">${lineOf(isOwned ? '已拥有' : '未解锁', condition || '完成对应条件后解锁')}</small>
       <span class="fr-err" role="alert">${isWrong && trouble.words}</span>
     </button>`;
 }
