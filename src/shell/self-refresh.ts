@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { readAccount } from '../core/read-account';
+import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { applyMe } from './account';
 import { heedServerDay } from './new-day';
@@ -20,6 +21,24 @@ function isWithin(span: number, from: number, now: number): boolean {
   return Math.abs(now - from) < span;
 }
 
+/** What members choose for themselves; it holds on this phone before the server has it. */
+const CHOSEN = [
+  'name',
+  'avatar',
+  'photo',
+  'bio',
+  'bgImg',
+  'nameColor',
+  'gender',
+  'genderVisible',
+  'lvShow',
+] as const satisfies (keyof Me)[];
+
+function choices(): string {
+  const { me } = Store.get();
+  return JSON.stringify(CHOSEN.map((field) => me[field]));
+}
+
 /** Fetches the account again. The screen is looked at only when something of the account changed. */
 export async function refreshSelf(force = false): Promise<void> {
   if (!API.isRemote() || document.hidden) return;
@@ -30,11 +49,17 @@ export async function refreshSelf(force = false): Promise<void> {
 
   const { token } = API;
   if (!token) return;
+  const chosen = choices();
   const reply = await API.me().catch((error: unknown) => {
     if (API.token === token && isSessionOver(error)) leaveForSignIn();
   });
   const account = readAccount(reply);
   if (API.token !== token || !account?.uid) return;
+  // An answer that was under way meanwhile would undo the choice.
+  if (choices() !== chosen) {
+    await refreshSelf(true);
+    return;
+  }
   const { me } = Store.get();
   const before = JSON.stringify(me);
   applyMe(reply);
