@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../core/api';
 import { Store } from '../core/store';
-import { isFollowing } from '../shell/follow-state';
+import { isFollowing, isMutual } from '../shell/follow-state';
 import { noteRelation } from '../shell/relation';
 import { fetchMember, isUnread, openMember } from './open-member';
 
@@ -35,4 +35,13 @@ test('an opened profile tells what another phone of the account has changed, unl
   });
   await fetchMember('u2');
   expect(isFollowing('u2')).toBe(true);
+});
+
+test('the official team stays a friend when its own record does not say so', async () => {
+  API.mode = 'remote';
+  Store.resetAccount();
+  noteRelation('official', { follow: true, mutual: true });
+  vi.spyOn(API, 'user').mockResolvedValue({ uid: 'official', follow: false, mutual: false });
+  await fetchMember('official');
+  expect(isMutual('official')).toBe(true);
 });
