@@ -96,8 +96,13 @@ export function mergeChat(
 ): ListenMessage[] {
   const known = new Set(stored.map(mergeKey));
   const oldest = stored.length >= KEPT ? Math.min(...stored.map(({ ts }) => ts)) : 0;
-  // The reply was lost, not the line.
-  const merged = stored.filter((row) => !row.unsent || !sent.some((one) => isSame(row, one)));
+  const news = sent.filter((one) => !known.has(mergeKey(one)));
+  // The reply was lost, not the line. Whoever says the same twice has two lines.
+  const merged = stored.filter((row) => {
+    const at = row.unsent ? news.findIndex((one) => isSame(row, one)) : -1;
+    if (at >= 0) news.splice(at, 1);
+    return at < 0;
+  });
   for (const message of sent) {
     if (known.has(mergeKey(message)) || message.ts < oldest) continue;
     known.add(mergeKey(message));
@@ -179,7 +184,6 @@ export async function send(words: string): Promise<void> {
     setTimeout(answer, ANSWER_AFTER + Math.random() * ANSWER_WITHIN);
     return;
   }
-  const { token } = API;
   underway.add(own.id);
   // It stands there at once, and stays when the phone ends the app before the answer is here.
   take([{ ...own, unsent: true }]);
@@ -187,7 +191,7 @@ export async function send(words: string): Promise<void> {
     const reply = record(await apiPost('/api/listen/message', { text: said }));
     take([readMessage(reply.message) ?? own], new Set([own.id]));
   } catch {
-    if (API.token === token) pushChat({ ...own, unsent: true });
+    // It stands there as it is, unless the server has told it since.
   }
   underway.delete(own.id);
   changed();

@@ -107,6 +107,9 @@ test('a full room forgets its oldest lines for good, and tells nothing twice', (
   const arrived = mergeChat(room, [line(61, { text: '60' })]);
   expect(arrived.at(-1)).toMatchObject({ id: 's61' });
   expect(arrived.filter(({ text }) => text === '60')).toHaveLength(1);
+  // Whoever says the same again is not taken for the line before.
+  const again = [line(59, { text: '60' }), own];
+  expect(mergeChat(again, again.slice(0, 1))).toEqual(again);
   // An own line is known before what others have said meanwhile.
   const talk = [line(1), line(2), line(3), line(4)];
   const early = mergeChat([...talk.slice(0, 1), ...talk.slice(2, 3), own], talk);
