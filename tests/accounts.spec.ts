@@ -162,7 +162,8 @@ test('whoever is refused reads why and can go on', async ({ visitor, server, fau
 
   linxi.deletionAsked = 1;
   await tapSignIn(phone);
-  await phone.tap('暂不登录');
+  faults.cut({ path: '/api/login', times: 1 });
+  await phone.tap('继续登录');
 
   linxi.banned = true;
   await page.getByLabel('我已阅读并同意').check();

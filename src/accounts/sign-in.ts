@@ -29,18 +29,15 @@ export function doLogin(): void {
 async function signIn(account: string, pass: string): Promise<void> {
   if (ui.logging) return;
   const endProgress = showProgress();
-  const answer = request(account, pass);
-  render();
   let reply: unknown;
   try {
-    reply = await answer;
+    reply = await request(account, pass);
   } catch (error) {
     hideBoot();
     explain(error, account, pass);
     return;
   } finally {
     endProgress();
-    render();
   }
   await finishRemoteLogin(reply);
 }
@@ -50,12 +47,14 @@ const FAILED = '登录失败';
 async function request(account: string, pass: string, cancelDelete = false): Promise<unknown> {
   ui.logging = true;
   try {
+    render();
     const reply = await API.login(account, pass, cancelDelete);
     const { uid, name } = readAccount(reply) ?? {};
     if (!uid || !name) throw new Error(FAILED);
     return reply;
   } finally {
     ui.logging = false;
+    render();
   }
 }
 
