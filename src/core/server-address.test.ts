@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { connection } from './connection';
+import { connection, markNetFail } from './connection';
 import { init } from './server-address';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -35,7 +35,7 @@ test('the page address, the release and the storage choose the server, in this o
   }
 });
 
-test('a start goes on by the line that its first requests have found alive', () => {
+test('a start goes on by the line that its first requests have found alive, without their failures', () => {
   vi.stubGlobal('location', { hostname: 'app.example', search: '' });
   const found = {
     mode: 'remote',
@@ -43,6 +43,9 @@ test('a start goes on by the line that its first requests have found alive', () 
     DEFAULT_BASE: 'https://dead.example',
   };
   Object.assign(connection, found);
+  markNetFail();
+  markNetFail();
   init();
   expect(connection.base).toBe(found.base);
+  expect(connection.NET).toMatchObject({ failAt: 0, failStreak: 0 });
 });

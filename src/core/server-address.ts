@@ -15,6 +15,8 @@ export function init(): void {
   // The first requests may have found its one line dead, and gone on by the other.
   if (!isRemote()) findServer();
   if (!isRemote()) return;
+  // What they lost is asked for again. A phone that has only just found its network is no bad line.
+  Object.assign(connection.NET, { failAt: 0, failStreak: 0 });
   listen();
   syncPush();
 }
