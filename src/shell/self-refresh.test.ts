@@ -9,7 +9,7 @@ vi.stubGlobal('document', { hidden: false });
 test('what the member chooses while the account is on its way stays', async () => {
   Object.assign(API, { mode: 'remote', token: 'T' });
   Store.resetAccount();
-  const { me } = Store.get();
+  const me = Object.assign(Store.get().me, { uid: 'u1' });
   let held = '';
   vi.spyOn(API, 'me').mockImplementation(async () => {
     const sent = { uid: 'u1', name: '砚秋', gender: held };

@@ -49,14 +49,15 @@ export async function refreshSelf(force = false): Promise<void> {
 
   const { token } = API;
   if (!token) return;
+  const { uid } = Store.get().me;
   const chosen = choices();
   const reply = await API.me().catch((error: unknown) => {
     if (API.token === token && isSessionOver(error)) leaveForSignIn();
   });
   const account = readAccount(reply);
   if (API.token !== token || !account?.uid) return;
-  // An answer that was under way meanwhile would undo the choice.
-  if (choices() !== chosen) {
+  // An answer that was under way meanwhile would undo the choice. On a phone without an account nobody chooses.
+  if (uid && choices() !== chosen) {
     await refreshSelf(true);
     return;
   }
