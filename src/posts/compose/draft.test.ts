@@ -157,3 +157,15 @@ test('a post that failed in an earlier run of the app waits as a draft when its 
   keepUnsent();
   expect(reopen().text).toBe('潮声');
 });
+
+test('posts that failed in an earlier run take no place of a draft that was saved', async () => {
+  const failed = { ...blankPost(), pending: true, sendError: '网络中断' };
+  write({ text: '存着的' });
+  await saveComposeDraft();
+  Store.get().posts = ['潮声', '雨声', ''].map((text, i) => ({ ...failed, id: `p_${i}`, text }));
+  write({});
+  keepUnsent();
+  expect(reopen().text).toBe('潮声');
+  clearComposeDraft();
+  expect(reopen().text).toBe('存着的');
+});

@@ -99,6 +99,11 @@ export function clearComposeDraft(): void {
   removeKey(composeDraftKey());
 }
 
+/** Whether a post that is taken back leaves all others where they are. */
+export function hasRoom(): boolean {
+  return readKey(nextKey()) === null;
+}
+
 /** Takes back what could not be published: into the composer when that is empty, else for the time after. */
 export function takeBack(post: Compose): void {
   if (composeHasContent(ui.compose)) {

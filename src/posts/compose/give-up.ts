@@ -7,10 +7,10 @@ import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { isStored } from '../picked-files';
-import { keepUnfinishedPost, readDraft, takeBack } from './draft';
+import { hasRoom, keepUnfinishedPost, readDraft, takeBack } from './draft';
 import { startPublishJob } from './publish';
 import { publishJobs } from './publish-job';
-import { isGif, isLive } from './record';
+import { composeHasContent, isGif, isLive } from './record';
 
 /** Takes a post off the feed that has not arrived, and puts its words and files back into the composer. */
 export function cancelPost(id: string): void {
@@ -41,8 +41,11 @@ export function cancelPost(id: string): void {
 /** The account is being left: what was on its way waits as a draft until its member is back. */
 export function keepUnsent(): void {
   const failedBefore = Store.get().posts.filter((post) => post.sendError && !publishJobs[post.id]);
-  for (const post of failedBefore) takeBack(composeOf(post));
   for (const { c } of Object.values(publishJobs)) takeBack(c);
+  for (const compose of failedBefore.map(composeOf).filter(composeHasContent)) {
+    // A draft that was saved is worth more than what has been left standing.
+    if (hasRoom()) takeBack(compose);
+  }
   keepUnfinishedPost();
 }
 
