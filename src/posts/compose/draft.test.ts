@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { API } from '../../core/api';
 import { blankPost } from '../../core/blank';
 import { emptySeed } from '../../core/seed';
 import { Store } from '../../core/store';
@@ -12,7 +13,7 @@ import {
   saveComposeDraft,
   takeBack,
 } from './draft';
-import { keepUnsent } from './give-up';
+import { cancelPost, keepUnsent, retryPost } from './give-up';
 
 const said: string[] = [];
 vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
@@ -168,4 +169,16 @@ test('posts that failed in an earlier run take no place of a draft that was save
   expect(reopen().text).toBe('潮声');
   clearComposeDraft();
   expect(reopen().text).toBe('存着的');
+});
+
+test('a post of an earlier run that is tried again and then given up keeps its words', () => {
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  vi.spyOn(API, 'publishPost').mockReturnValue(new Promise(() => {}));
+  const failed = { pending: true, sendError: '网络中断', video: '/media/a.mp4' };
+  Store.get().posts = [{ ...blankPost(), ...failed, id: 'p_1', text: '潮声' }];
+  write({});
+  retryPost('p_1');
+  cancelPost('p_1');
+  expect(ui.compose).toMatchObject({ text: '潮声', video: { url: '/media/a.mp4' } });
+  vi.restoreAllMocks();
 });

@@ -2,14 +2,14 @@ import { API } from '../../core/api';
 import { G } from '../../core/app';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
-import { type Compose, emptyCompose } from '../../shell/compose';
+import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { isStored } from '../picked-files';
 import { hasRoom, keepUnfinishedPost, readDraft, takeBack } from './draft';
 import { startPublishJob } from './publish';
-import { publishJobs } from './publish-job';
+import { jobOf, publishJobs } from './publish-job';
 import { composeHasContent, isGif, isLive } from './record';
 
 /** Takes a post off the feed that has not arrived, and puts its words and files back into the composer. */
@@ -62,7 +62,10 @@ export function retryPost(id: string): void {
     void startPublishJob(post, job.text, job.c);
   } else if (isStored(post.video) || isStored(post.audio)) {
     post.sendProgress = 99;
-    void startPublishJob(post, post.text, emptyCompose());
+    const compose = composeOf(post);
+    // All of it has gone up before.
+    Object.assign(jobOf(post, post.text, compose), { mediaUrls: post.media, live: post.live });
+    void startPublishJob(post, post.text, compose);
   } else {
     toast('本地文件已失效，请重新选择文件发布');
   }
