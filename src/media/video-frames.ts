@@ -41,20 +41,32 @@ function detectCrop(player: VideoPlayer): Box | null {
   const { videoWidth, videoHeight } = player.video;
   const key = `${videoWidth}x${videoHeight}`;
   if (player.crop?.key === key) return player.crop.box;
-  const sample = attempt(() => sampleOf(player.video));
+  const sample = sampleOf(player.video);
   const found = sample ? findPicture(sample, videoWidth, videoHeight) : null;
   player.crop = found === 'dark' ? null : { key, box: found };
   return found === 'dark' ? null : found;
 }
 
-/** Refused by the browser when the video's host does not share its pictures. */
 function sampleOf(video: HTMLVideoElement): Sample | undefined {
   scratch ??= document.createElement('canvas');
   scratch.width = SAMPLE_WIDTH;
   scratch.height = Math.max(1, Math.round((SAMPLE_WIDTH * video.videoHeight) / video.videoWidth));
   const pencil = scratch.getContext('2d', { willReadFrequently: true });
   pencil?.drawImage(video, 0, 0, scratch.width, scratch.height);
-  return pencil?.getImageData(0, 0, scratch.width, scratch.height);
+  return readPicture(pencil, scratch.width, scratch.height);
+}
+
+/** Nothing when the video's host does not share its pictures: they may be drawn then, but not read. */
+function readPicture(
+  pencil: CanvasRenderingContext2D | null,
+  width: number,
+  height: number,
+): ImageData | undefined {
+  try {
+    return pencil?.getImageData(0, 0, width, height);
+  } catch {
+    return undefined;
+  }
 }
 
 const DARK = 14;
@@ -65,7 +77,7 @@ function frameMostlyDark(player: VideoPlayer): boolean {
   if (!surface) return false;
   const width = Math.min(CORNER, surface.width);
   const height = Math.min(CORNER, surface.height);
-  const corner = attempt(() => surface.getContext('2d')?.getImageData(0, 0, width, height));
+  const corner = readPicture(surface.getContext('2d'), width, height);
   return !corner || lumaOf(corner, 0, 0, width, height) < DARK;
 }
 
