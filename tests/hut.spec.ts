@@ -152,6 +152,12 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await expect(page.locator('.mine img')).toHaveAttribute('src', /\/media\//);
   await phone.tap(page.getByLabel('返回'));
   await expect(coins(phone)).toHaveText('🪙 90');
+
+  // On a low phone the second tap finds the button that puts the rules away.
+  await page.setViewportSize({ width: 360, height: 640 });
+  await phone.act('zhiri-ai');
+  await phone.tapTwice('进入微聊');
+  await phone.tap('我已知悉');
 });
 
 test('her music plays on from pane to pane, gives way to games, and ends with the visit', async ({

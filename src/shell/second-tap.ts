@@ -44,8 +44,8 @@ export function bindSecondTap(): void {
     addEventListener(hand, ({ timeStamp }) => (handAt = timeStamp), true);
   }
   document.addEventListener('pointerdown', onPress, true);
-  // Whoever has typed something since does not tap twice.
-  document.addEventListener('input', () => (last = null), true);
+  // Whoever has typed something since does not tap twice. Pages fill their fields themselves, too.
+  document.addEventListener('input', ({ isTrusted }) => (last = isTrusted ? null : last), true);
   // The press gives a field the focus, the click does the rest.
   for (const part of ['mousedown', 'click']) document.addEventListener(part, dropStray, true);
   // Whoever has chosen a file in between has seen what is there now.
