@@ -51,17 +51,23 @@ test('words without an answer when the app ended stand in the field if they neve
   vi.spyOn(API, 'aiProactive').mockResolvedValue({ skipped: true });
   const history = vi.spyOn(API, 'aiHistory');
   const said = { r: 'u', text: '今天看到了海', ts: 5 } as const;
+  const heard = { ...said, ts: 6 };
   const hut = ensure();
   for (const [messages, draft, found] of [
     [[], '', '今天看到了海'],
     [[], '还有船', '今天看到了海\n还有船'],
     [[], '今天看到了海', '今天看到了海'],
-    [[said], '还有船', '还有船'],
-    [[said], '今天看到了海\n还有船', '还有船'],
+    [[heard], '还有船', '还有船'],
+    [[heard], '今天看到了海\n还有船', '还有船'],
   ] as const) {
     Object.assign(hut, { chatMsgs: [{ r: 'a', text: '在。', ts: 4 }, said], chatDraft: draft });
     history.mockResolvedValue({ messages });
     await loadChat();
     expect(hut.chatDraft).toBe(found);
   }
+
+  // She never answered them. What begins with the same words is new all the same.
+  hut.chatDraft = '今天看到了海鸥';
+  await loadChat();
+  expect(hut.chatDraft).toBe('今天看到了海鸥');
 });

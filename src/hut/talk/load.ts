@@ -43,7 +43,7 @@ export async function loadChat(): Promise<void> {
     if (chatUi() !== chat) return;
     chat.status = readStatus(status);
     const history = listOf(record(talk).messages, readHutMessage);
-    const lost = chat.lost ?? lastWords();
+    const lost = chat.lost ?? lastWords(history);
     takeHistory(history.map(({ local: _, ...message }) => message));
     if (lost && hasArrived(lost)) dropWords(lost.message);
     else if (lost && !chat.lost) returnWords(lost.message);
@@ -82,10 +82,14 @@ export function renewStatus(): void {
   if (isOld && !loading && !sending && TELL_STATUS.includes(ensure().pane)) void loadStatusOnly();
 }
 
-/** The app may have ended, or its member have left, before the answer to them came. */
-function lastWords(): ChatUi['lost'] {
+/**
+ * The app may have ended, or its member have left, before the answer to them came. Words that were here with
+ * the server's own time are long known to have been heard.
+ */
+function lastWords(history: readonly HutMessage[]): ChatUi['lost'] {
   const message = ensure().chatMsgs.at(-1);
-  return message?.r === 'u' ? { message, before: timesSaid(message) - 1 } : null;
+  if (message?.r !== 'u' || history.some(({ ts }) => ts === message.ts)) return null;
+  return { message, before: timesSaid(message) - 1 };
 }
 
 function hasArrived({ message, before }: NonNullable<ChatUi['lost']>): boolean {
