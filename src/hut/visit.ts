@@ -2,6 +2,7 @@ import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { wait } from '../core/http';
 import { go } from '../shell/navigate';
+import { forgetPlace } from '../shell/render';
 import { ui } from '../shell/ui';
 import { needsName } from './coins/wallet';
 import { enter } from './enter';
@@ -54,6 +55,7 @@ export function enterCoins(): void {
   hush();
   enter();
   showPane('coins', 'coin');
+  forgetPlace('zhiri|coins');
   go('zhiri');
 }
 
