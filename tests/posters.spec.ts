@@ -24,6 +24,7 @@ test('a poster is drawn once, saved as a picture, and goes with its link', async
   const [copied] = await phone.shell.calls('copy');
   expect(copied?.[0]).toMatch(new RegExp(`/\\?invite=${code}$`));
   await tap('关闭');
+  await expect(poster).toHaveCount(0);
 
   await phone.act('support-recommend');
   await sees('推荐 App 宣传图');

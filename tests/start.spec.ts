@@ -68,12 +68,13 @@ test('after a start without an answer the app catches up, also where no events c
   faults,
 }) => {
   faults.silence({ path: '/api/events' });
-  faults.fail(503, { path: '/api/me', times: 1 });
+  const recover = faults.fail(503, { path: '/api/me' });
   const phone = await member('林汐', {
     storage: used(server, '林汐'),
-    before: (page) => page.clock.install(),
+    before: (page) => page.clock.pauseAt(Date.now()),
   });
   await phone.sees('网络连接不稳定，先显示本地缓存，正在自动重试');
+  recover();
   await server.as('阿檀的猫').say('林汐', '到家了吗');
   const entered = phone.page.waitForResponse(/api\/me$/);
   await phone.page.clock.runFor(5000);
