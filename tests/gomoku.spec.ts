@@ -29,9 +29,23 @@ async function place({ page }: Phone, ...cells: string[]): Promise<void> {
   for (const cell of cells) {
     const [x = 0, y = 0] = cell.split(',').map(Number);
     await expect(page.getByText('轮到你落子')).toBeVisible();
+    // She may have answered before a busy machine looks again.
+    const placed = page.locator('#gmLayer').evaluate(untilHerTurn);
     await board.tap({ position: { x: at(x), y: at(y) } });
-    await expect(page.getByText('轮到你落子')).toBeHidden();
+    await placed;
   }
+}
+
+/** Runs in the page. */
+function untilHerTurn(layer: Element): Promise<void> {
+  return new Promise((resolve) => {
+    const watch = new MutationObserver(() => {
+      if (layer.querySelector('#gmStatus')?.textContent === '轮到你落子') return;
+      watch.disconnect();
+      resolve();
+    });
+    watch.observe(layer, { subtree: true, childList: true, characterData: true });
+  });
 }
 
 test('a member beats her at gomoku, is paid once, and looks at the game again', async ({
