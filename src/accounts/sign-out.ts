@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { html } from '../core/html';
 import { openDialog } from '../shell/dialog';
 import { leaveAccount } from '../shell/leave-account';
@@ -45,14 +46,14 @@ export function askToDeleteAccount(): void {
 }
 
 async function requestDeletion(): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     await API.deleteRequest(PHRASE);
   } catch (error) {
     toastError(error, '提交失败');
     return;
   }
-  if (API.token !== token) return;
+  if (!isMine()) return;
   signOut();
   openDialog({
     title: '注销申请已提交',

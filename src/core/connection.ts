@@ -43,6 +43,28 @@ export const connection: Connection = {
   _uploadAbort: null,
 };
 
+/** By what names the session has gone: a changed password gives it a new one. */
+let names: ReadonlySet<string> = new Set();
+
+export function renameSession(token: string): void {
+  const { token: before } = connection;
+  names = new Set([...(names.has(before) ? names : [before]), token]);
+  connection.token = token;
+}
+
+/**
+ * Whose answer this is, for work that returns late. It asks whether the account of this moment is still
+ * signed in, also under a changed password:
+ *
+ *   const isMine = sameAccount();
+ *   const reply = await API.req(…);
+ *   if (isMine()) keep(reply);
+ */
+export function sameAccount(): () => boolean {
+  const { token } = connection;
+  return () => connection.token === token || (names.has(token) && names.has(connection.token));
+}
+
 const STREAK_GAP = 20_000;
 
 export function isRemote(): boolean {

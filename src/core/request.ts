@@ -1,7 +1,7 @@
 import { noteChange } from './account-changes';
 import { G } from './app';
 import { attempt } from './attempt';
-import { connection, markNetFail, markNetOk } from './connection';
+import { connection, markNetFail, markNetOk, sameAccount } from './connection';
 import { demoFor } from './demo';
 import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
@@ -75,7 +75,7 @@ interface Failure {
 }
 
 async function persist(path: string, options: ReqOptions): Promise<unknown> {
-  const { token } = connection;
+  const isMine = sameAccount();
   let base = connection.base;
   let left = options.retry ?? 0;
   let counted = false;
@@ -102,7 +102,7 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
     left--;
     await wait(retryAfter);
     // Whoever has signed in meanwhile must not say what the last member wrote.
-    if (connection.token !== token) throw error;
+    if (!isMine()) throw error;
   }
 }
 

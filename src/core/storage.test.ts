@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { readKey, removeKeys, writeKey } from './storage';
 
 test('what a phone without a storage keeps in memory can be forgotten, too', () => {
-  writeKey('test.hut.u1', '阿汐');
-  writeKey('test.other', '1');
-  removeKeys('test.hut.');
-  expect([readKey('test.hut.u1'), readKey('test.other')]).toEqual([null, '1']);
+  writeKey('qnl.zhiri.u1', '阿汐');
+  writeKey('qnl.onlyHere', '1');
+  removeKeys('qnl.zhiri.');
+  expect([readKey('qnl.zhiri.u1'), readKey('qnl.onlyHere')]).toEqual([null, '1']);
 });

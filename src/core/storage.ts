@@ -1,4 +1,5 @@
 import { parseJson } from './read';
+import type { StoredKey } from './stored-keys';
 
 /**
  * The phone's small key-value storage. It may be full, switched off or missing. What it does not take
@@ -14,7 +15,7 @@ function area(): Storage | null {
   }
 }
 
-export function readKey(key: string): string | null {
+export function readKey(key: StoredKey): string | null {
   const value = unsaved.get(key);
   if (value !== undefined) return value;
   try {
@@ -25,7 +26,7 @@ export function readKey(key: string): string | null {
 }
 
 /** Whether the value outlives the page. */
-export function writeKey(key: string, value: string): boolean {
+export function writeKey(key: StoredKey, value: string): boolean {
   try {
     const storage = area();
     storage?.setItem(key, value);
@@ -38,7 +39,7 @@ export function writeKey(key: string, value: string): boolean {
   }
 }
 
-export function removeKey(key: string): void {
+export function removeKey(key: StoredKey): void {
   unsaved.delete(key);
   try {
     area()?.removeItem(key);
@@ -48,17 +49,17 @@ export function removeKey(key: string): void {
 }
 
 /** What was stored as JSON, which is outside data like any other; undefined for nothing and for nonsense. */
-export function readStored(key: string): unknown {
+export function readStored(key: StoredKey): unknown {
   return parseJson(readKey(key) ?? '');
 }
 
 /** Whether the value outlives the page. */
-export function writeStored(key: string, value: unknown): boolean {
+export function writeStored(key: StoredKey, value: unknown): boolean {
   return writeKey(key, JSON.stringify(value));
 }
 
 /** All keys that begin so. */
 export function removeKeys(start: string): void {
   const keys = [...unsaved.keys(), ...Object.keys(area() ?? {})];
-  for (const key of keys) if (key.startsWith(start)) removeKey(key);
+  for (const key of keys) if (key.startsWith(start)) removeKey(key as StoredKey);
 }

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { type Fields, number, record, text } from '../core/read';
 import type { Mail } from '../core/records';
 import { Store } from '../core/store';
@@ -41,9 +42,9 @@ export const claimMail = once(async (isMine, { id }: Pick<Mail, 'id'>) => {
 
 /** Perhaps only the answer was lost. The member should not wait much longer for it. */
 async function learnWhetherClaimed(id: string): Promise<boolean> {
-  const { token } = API;
+  const isMine = sameAccount();
   const mails = await API.mails({ timeout: 5000 }).catch(() => null);
-  if (API.token !== token) return false;
+  if (!isMine()) return false;
   applyMails(mails);
   const isClaimed = findMail(id)?.comp?.claimed ?? false;
   if (isClaimed) void refreshSelf(true);

@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { blankMessage } from '../core/blank';
+import { sameAccount } from '../core/connection';
 import type { Chat } from '../core/records';
 import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
@@ -34,12 +35,12 @@ export function deleteChatConfirm({ id }: Chat): void {
 
 /** A chat that the server still lists would come back by itself, so the member is told why. */
 async function tellServer(chatId: string): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     await changeChats(API.deleteChat(chatId));
   } catch (error) {
     const chat = Store.findChat(chatId);
-    if (API.token !== token || !chat) return;
+    if (!isMine() || !chat) return;
     chat.deleted = false;
     Store.save();
     render();

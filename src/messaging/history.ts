@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { mergeChatMessages } from '../core/merge-messages';
 import { listOf } from '../core/read';
 import { readMessage } from '../core/read-chat';
@@ -38,12 +39,12 @@ const TRY_AGAIN = 4000;
 
 async function loadHistory(chatId: string): Promise<void> {
   if (loading.has(chatId)) return;
-  const { token } = API;
+  const isMine = sameAccount();
   loading.add(chatId);
   const reply = await API.messages(chatId).catch(() => null);
   loading.delete(chatId);
   // Every member's chat with the official team has the same name.
-  if (API.token !== token) return;
+  if (!isMine()) return;
   if (Array.isArray(reply)) takeOver(chatId, reply);
   else tryAgain();
 }

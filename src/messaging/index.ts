@@ -7,7 +7,7 @@ import { comingActions, comingPages, inRoom, room } from '../shell/room';
 import { chatActions } from './actions-chat';
 import { listActions } from './actions-list';
 import { applyMails } from './apply-mails';
-import { notePaintedChat, restoreChatDraft, stashChatDraft } from './chat-draft';
+import { chatField } from './chat-draft';
 import { renderChat } from './chat-page';
 import { deleteChatConfirm } from './end-chat';
 import { enterChat } from './enter-chat';
@@ -42,11 +42,8 @@ addPages({
     hidesTabs: true,
     follows: { list: '#chatScroll', within: 8 },
     sends: { chatInput: sendCurrent },
-    keep: stashChatDraft,
-    painted(isNew) {
-      notePaintedChat();
-      if (isNew) restoreChatDraft();
-    },
+    keep: chatField.keep,
+    painted: chatField.painted,
     enter: enterChat,
   },
 });

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { Store } from '../core/store';
 import { fetchPost } from '../shell/fetch-post';
 import { go } from '../shell/navigate';
@@ -13,10 +14,10 @@ import { findMail, mailList, mailName, rememberMailRead } from './mail-record';
 export const mailbox = source({
   name: 'mails',
   async fetch() {
-    const { token } = API;
+    const isMine = sameAccount();
     const reply = await API.mails();
     if (!Array.isArray(reply)) throw new Error();
-    if (API.token === token) {
+    if (isMine()) {
       applyMails(reply);
       markSeen();
     }
@@ -75,10 +76,9 @@ export function openMail(name: string | null): void {
 
 /** Mails tell of answers also to posts that the feed has left behind. */
 export async function openMailPost(postId: string | null): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const { mailOpenId } = ui;
-  const hasGoneOn = () =>
-    API.token !== token || ui.view !== 'mailDetail' || ui.mailOpenId !== mailOpenId;
+  const hasGoneOn = () => !isMine() || ui.view !== 'mailDetail' || ui.mailOpenId !== mailOpenId;
   try {
     const isThere = postId && (Store.findPost(postId) || (await fetchPost(postId)));
     if (hasGoneOn()) return;

@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { blankChat, blankMessage } from '../core/blank';
+import { sameAccount } from '../core/connection';
 import { sameUid } from '../core/identity';
 import { mergeChatMessages } from '../core/merge-messages';
 import { flag, number, record, text } from '../core/read';
@@ -102,16 +103,16 @@ function relationTo(uid: string): Relation {
 }
 
 async function askServer(chat: Chat): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   beginOpening(chat);
   let reply: unknown;
   try {
     reply = await API.openDm(chat.peer);
   } catch (error) {
-    if (API.token === token) giveUp(chat, error);
+    if (isMine()) giveUp(chat, error);
     return;
   }
-  if (API.token !== token) return;
+  if (!isMine()) return;
   const { chatId, mutual, dmLimit } = record(reply);
   const id = text(chatId);
   if (!id) {

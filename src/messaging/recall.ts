@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { mergeChatMessages, messageKey } from '../core/merge-messages';
 import { number, record, text } from '../core/read';
 import type { Message } from '../core/records';
@@ -29,13 +30,13 @@ export function recallMsg(chatId: string, message: Message): void {
 }
 
 async function recall(chatId: string, message: Message): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     await API.recall(chatId, message.ts);
     // The server's own event may have brought it again meanwhile.
-    if (API.token === token) takeOut(chatId, message);
+    if (isMine()) takeOut(chatId, message);
   } catch (error) {
-    if (API.token !== token) return;
+    if (!isMine()) return;
     putBack(chatId, message);
     toastError(error, '撤回失败，请稍后重试');
   }

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { flag, isRecord, listOf, record, text } from '../core/read';
 import { belongings } from '../shell/leave-account';
 import { toast } from '../shell/toast';
@@ -47,14 +48,14 @@ export function reloadStickers(): Promise<void> {
 }
 
 async function fetchPool(): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     // The demonstration has no community, and so no stickers.
     const { list, mine } = record(API.isRemote() ? await API.stickers() : null);
-    if (API.token !== token) return;
+    if (!isMine()) return;
     cache = { list: listOf(list, readSticker), waiting: listOf(mine, readWaiting) };
   } catch {
-    if (API.token === token) toast('表情池加载失败，请检查网络');
+    if (isMine()) toast('表情池加载失败，请检查网络');
   }
 }
 

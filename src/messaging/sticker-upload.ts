@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { chooseFile } from '../core/choose-file';
+import { sameAccount } from '../core/connection';
 import { record, text } from '../core/read';
 import { cut } from '../core/text';
 import { isKind } from '../media/pick/file-kinds';
@@ -34,12 +35,12 @@ async function upload(file: File): Promise<void> {
   }
   const name = cut(file.name.replace(/\.[^.]*$/, ''), LONGEST_NAME) || '我的表情';
   toast('正在上传表情…');
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     // Unchanged: a smaller copy of a moving picture would stand still.
     const { url } = await API.uploadImageBlob(file);
     if (!url) throw new Error('表情上传失败');
-    if (API.token !== token) return;
+    if (!isMine()) return;
     const reply = record(await API.addSticker(url, name, isKind('gif', file)));
     toast(text(reply.message) || '已提交审核');
     await reloadStickers();

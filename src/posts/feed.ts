@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { addOlderPage, FEED_PAGE, feedEnd, wholeFeed } from '../core/merge-posts';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
@@ -31,10 +32,10 @@ export async function loadMoreCommunityPosts(pages = FARTHEST): Promise<void> {
   ui.postsLoadingMore = true;
   render();
 
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const page = await API.posts({ silent: true, before, limit: FEED_PAGE });
-    if (API.token !== token) return;
+    if (!isMine()) return;
     ui.postsLoadingMore = false;
     // A pull has moved the end of the feed meanwhile: this page would leave a gap above it.
     if (feedEnd(feedNow()) !== before) {
@@ -49,7 +50,7 @@ export async function loadMoreCommunityPosts(pages = FARTHEST): Promise<void> {
       return;
     }
   } catch (error) {
-    if (API.token !== token) return;
+    if (!isMine()) return;
     ui.postsLoadingMore = false;
     toastError(error, '加载更早帖子失败，请稍后重试');
   }

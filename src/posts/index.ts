@@ -3,7 +3,7 @@ import { addActions } from '../core/act';
 import { G } from '../core/app';
 import { Store } from '../core/store';
 import { QNL } from '../shell/callbacks';
-import { bringCommentWords, keepCommentWords } from '../shell/comment-words';
+import { commentField } from '../shell/comment-words';
 import { markCommunitySeen } from '../shell/community-read';
 import { bindLongLists } from '../shell/long-list';
 import { addPages } from '../shell/pages';
@@ -84,10 +84,8 @@ addPages({
     hidesTabs: true,
     opensAtTop: 'entered',
     sends: { cmInput: sendComment },
-    keep: keepCommentWords,
-    painted(isNew) {
-      if (isNew) bringCommentWords();
-    },
+    keep: commentField.keep,
+    painted: commentField.painted,
     enter(left) {
       left.addEventListener('abort', () => {
         ui.replyTo = null;

@@ -1,5 +1,6 @@
 import { act } from '../core/act';
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { setMarkup } from '../core/dom';
 import { type Child, html, type Markup } from '../core/html';
 import { listOf, number, record } from '../core/read';
@@ -31,16 +32,16 @@ export async function openLikers(postId: string): Promise<void> {
   const isComplete = known.length > 0 && known.length >= likes;
   const dialog = isComplete ? showLikes(known, likes) : showLikes([], likes, true);
   const page = pageKey();
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const reply = record(await API.postLikes(postId));
-    if (API.token !== token) return;
+    if (!isMine()) return;
     const users = listOf(reply.users, readPerson);
     const count = number(reply.likes) || likes;
     note(postId, { likeUsers: users, likes: count });
     refreshLikes(dialog, page, users, count);
   } catch (error) {
-    if (API.token !== token) return;
+    if (!isMine()) return;
     refreshLikes(dialog, page, known, likes);
     toastError(error, '点赞名单加载失败，请稍后重试');
   }

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { sameUid } from '../core/identity';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
@@ -39,18 +40,18 @@ export async function openMyPosts(author: string | null): Promise<void> {
   go('myPosts');
   if (!isRemote) return;
 
-  const { token } = API;
+  const isMine = sameAccount();
   const isLatest = (): boolean => ui.myPostsUid === uid;
   const whose = sameUid(uid, 'me') ? { mine: true } : { uid };
   try {
     const reply = await API.posts({ silent: true, limit: MOST, ...whose });
-    if (API.token !== token) return;
+    if (!isMine()) return;
     // Whoever has gone on to another member's posts comes back to these.
     const posts = takePage(listOf(reply, readPost));
     fetched.set(uid, posts);
     if (isLatest()) ui.myPosts = posts;
   } catch (error) {
-    if (API.token !== token || !isLatest()) return;
+    if (!isMine() || !isLatest()) return;
     ui.myPosts = [];
     unread = uid;
     toastError(error, '加载帖子失败，请稍后重试');

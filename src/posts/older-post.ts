@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { postsSignature } from '../core/merge-posts';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
@@ -15,11 +16,11 @@ export async function refreshOlderPost(): Promise<void> {
   const { postId } = ui;
   const open = ui.view === 'postDetail' ? Store.findPost(postId) : null;
   if (!open || !API.isRemote() || Store.get().posts.includes(open)) return;
-  const { token } = API;
+  const isMine = sameAccount();
   const before = postsSignature([open]);
   const asked = API.posts({ silent: true, before: open.ts + 1, limit: 1 });
   const [post] = listOf(await asked.catch(() => null), readPost);
-  if (API.token !== token || !Store.findPost(postId) || post?.id !== postId) return;
+  if (!isMine() || !Store.findPost(postId) || post?.id !== postId) return;
   // An event was faster, and the reply may not know of it.
   if (postsSignature([open]) !== before) return;
   takePosts([post]);

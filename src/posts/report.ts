@@ -4,7 +4,7 @@ import { cut, notifyText } from '../core/text';
 import { reportReasons } from '../core/vocabulary';
 import { openDialog } from '../shell/dialog';
 import { openSheet } from '../shell/sheet';
-import { unsentWords } from '../shell/unsent-words';
+import { wordsIn } from '../shell/words';
 import type { ReportSubject } from './services';
 import { placeOf, submitReport } from './submit-report';
 
@@ -80,7 +80,7 @@ function askReportDetail(subject: ReportSubject, reason: string): void {
     html: html`
       <p class="rp-label">举报理由：${reason}</p>
       <textarea id="repDetail" class="dialog-input" maxlength="200" rows="4" aria-label="补充说明"
-        placeholder="可以补充具体情况，例如哪一句是水帖、谁在刷屏、发生了什么，最多 200 字">${unsentWords(placeOf(subject))}</textarea>
+        placeholder="可以补充具体情况，例如哪一句是水帖、谁在刷屏、发生了什么，最多 200 字">${wordsIn(placeOf(subject))}</textarea>
       <p class="rp-tip">选填；不填写也可以直接提交。后台会同时看到举报理由和补充说明。</p>`,
     okText: '提交举报',
     onOpen(dialog) {

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
@@ -55,14 +56,14 @@ function nameOf(uid: string): string {
 /** Only the server can shut somebody out, so nothing changes before it has. */
 async function setBlocked(uid: string, on: boolean, done: string): Promise<void> {
   if (API.isRemote()) {
-    const { token } = API;
+    const isMine = sameAccount();
     try {
       await API.block(uid, on);
     } catch (error) {
-      if (API.token === token) toastError(error, '操作失败');
+      if (isMine()) toastError(error, '操作失败');
       return;
     }
-    if (API.token !== token) return;
+    if (!isMine()) return;
   }
   const stored = Store.get();
   const listed = (uids: readonly string[] = []) => {

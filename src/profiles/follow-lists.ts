@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { bareUid, sameUid } from '../core/identity';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
@@ -14,9 +15,9 @@ import { ui } from '../shell/ui';
 export const followLists = source({
   name: 'follow-lists',
   async fetch() {
-    const { token } = API;
+    const isMine = sameAccount();
     const replies = await Promise.all([API.following(), API.followers()]);
-    if (API.token === token) takeOver(...(replies.map(readUsers) as [User[], User[]]));
+    if (isMine()) takeOver(...(replies.map(readUsers) as [User[], User[]]));
     return true;
   },
 });

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { idMap } from '../core/id-map';
 import { flag, record } from '../core/read';
 import { readUser } from '../core/read-user';
@@ -128,9 +129,9 @@ async function setFollow(
 
 /** Perhaps only an answer was lost. The server knows what holds. */
 async function learnRelation(uid: string): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const user = readUser(await API.user(uid).catch(() => null));
-  if (API.token !== token || ui.followBusy?.[uid] || user?.follow === undefined) return;
+  if (!isMine() || ui.followBusy?.[uid] || user?.follow === undefined) return;
   noteRelation(uid, { follow: user.follow, mutual: Boolean(user.mutual) });
   show();
 }

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { html, type Markup } from '../core/html';
 import { sameUid } from '../core/identity';
 import { LEVELS, securityCap } from '../core/levels';
@@ -23,14 +24,14 @@ export async function showLevel(uid: string): Promise<void> {
     return;
   }
   toast('正在加载等级…');
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const member = await fetchMember(uid);
     if (!member || ui.view !== 'userProfile' || !sameUid(ui.profileUid, uid)) return;
     render();
     explainLevel(uid, member);
   } catch {
-    if (API.token === token) toast('等级加载失败，请稍后再试');
+    if (isMine()) toast('等级加载失败，请稍后再试');
   }
 }
 

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { sameUid } from '../core/identity';
 import { record } from '../core/read';
 import { flagField } from '../core/read-fields';
@@ -57,9 +58,9 @@ export function isUnread(uid: string): boolean {
 }
 
 async function learnMember(uid: string): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const profile = await fetchMember(uid).catch(() => null);
-  if (API.token !== token) return;
+  if (!isMine()) return;
   if (!profile) giveUp(uid);
   // Whoever has gone on is not disturbed.
   if (ui.view === 'userProfile' && sameUid(ui.profileUid, uid)) renderQuietly();
@@ -67,11 +68,11 @@ async function learnMember(uid: string): Promise<void> {
 
 /** The member as the server knows them now; null when it does not say who that is. */
 export async function fetchMember(uid: string): Promise<User | null> {
-  const { token } = API;
+  const isMine = sameAccount();
   const takeRelation = relationSince(uid);
   const reply = await API.user(uid);
   const profile = readProfile(reply);
-  if (!profile?.uid || API.token !== token) return null;
+  if (!profile?.uid || !isMine()) return null;
   takeRelation(readRelation(reply));
   const posts = takePage(profile.posts ?? []);
   const { users } = Store.get();

@@ -1,4 +1,4 @@
-import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { every } from '../core/every';
 import { html } from '../core/html';
 import { repaintRows } from '../shell/render';
@@ -11,7 +11,7 @@ import { num } from './numbers';
 import { topRow } from './top-row';
 
 /** What the card shows until the next answer, and to whom. */
-let last: { token: string; board: SeasonBoard } | null = null;
+let last: { isMine(): boolean; board: SeasonBoard } | null = null;
 
 const LOOK_EVERY = 3200;
 
@@ -23,7 +23,7 @@ export function attendFigures(left: AbortSignal): void {
 
 async function refresh(): Promise<void> {
   const board = await getBoard();
-  last = { token: API.token, board };
+  last = { isMine: sameAccount(), board };
   showFigures();
 }
 
@@ -33,7 +33,7 @@ export function showFigures(): void {
 }
 
 export function figures(): CardFigures | undefined {
-  if (last?.token !== API.token) return undefined;
+  if (!last?.isMine()) return undefined;
   const { myScore, todayGain, dailyCap, season, top } = last.board;
   const level = levelOf(myScore);
   const daily = dailyState(todayGain, dailyCap);

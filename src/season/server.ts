@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 
 type Options = NonNullable<Parameters<typeof API.req>[1]>;
 
@@ -13,9 +14,9 @@ export function apiPost(path: string, body: object): Promise<unknown> {
 
 async function ask(path: string, options: Options): Promise<unknown> {
   if (!API.isRemote()) throw new Error('LOCAL');
-  const { token } = API;
+  const isMine = sameAccount();
   const reply = await API.req(path, { ...options, silent: true });
   // What was said to one account is nothing to the next.
-  if (API.token !== token) throw new Error('ACCOUNT');
+  if (!isMine()) throw new Error('ACCOUNT');
   return reply;
 }

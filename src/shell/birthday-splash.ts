@@ -2,6 +2,7 @@ import { byId, elementOf } from '../core/dom';
 import { html } from '../core/html';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
+import type { StoredKey } from '../core/stored-keys';
 import { dateKey } from '../core/time';
 import { belongings } from './leave-account';
 import { go } from './navigate';
@@ -18,7 +19,7 @@ belongings.push(closeBirthdaySplash);
 export function maybeBirthdaySplash(): void {
   const { uid, name, birthdayToday, birthdayAge, serverDay } = Store.get().me;
   if (!birthdayToday || !uid) return;
-  const key = `qnl.bdaySplash.${uid}.${serverDay || dateKey(Date.now())}`;
+  const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || dateKey(Date.now())}`;
   if (readKey(key) === '1') return;
   writeKey(key, '1');
 

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { wait } from '../core/http';
 import { VERSION } from '../core/identity';
 import { record } from '../core/read';
@@ -9,6 +10,7 @@ import { applyMe } from './account';
 import { maybeBirthdaySplash } from './birthday-splash';
 import { hideBoot, showBoot } from './boot-mask';
 import { startChatPoll } from './chat-poll';
+import { loadDrafts } from './drafts';
 import { decideView } from './first-view';
 import { maybeAnnounce, maybePolicyNotice } from './notices';
 import { pruneLocal } from './prune';
@@ -29,11 +31,11 @@ const PATIENCE = 8000;
 export async function bootRemote(): Promise<void> {
   pruneLocal();
   forgetInstalledUpdate();
-  const { token } = API;
+  const isMine = sameAccount();
   const entered = API.me().then((account) => {
     liftMask();
     // Otherwise somebody else has signed in, or this account was signed out.
-    if (API.token === token) enter(account);
+    if (isMine()) enter(account);
   });
   let lists: Promise<void> | undefined;
   if (hasAccount()) {
@@ -42,22 +44,25 @@ export async function bootRemote(): Promise<void> {
     hideBoot();
   } else {
     // Fetched beside the account too, but of no use before it is known whose they are.
-    if (token) lists = remotePull({ after: entered });
+    if (API.token) lists = remotePull({ after: entered });
     waitBehindMask();
   }
   try {
     await Promise.all([entered, lists]);
-    if (API.token === token) renderSoon();
+    if (isMine()) renderSoon();
   } catch (error) {
     liftMask();
-    if (API.token === token) explain(error);
+    if (isMine()) explain(error);
   }
 }
 
 function enter(account: unknown): void {
   // A hotel's Wi-Fi, for one, answers in the server's place.
   if (!readAccount(account)?.uid) throw new Error('The reply names no account.');
+  const isNew = !hasAccount();
   applyMe(account);
+  // Until now nobody knew whose they were.
+  if (isNew) loadDrafts();
   ui.guest = false;
   hideBoot();
   decideView(true);
@@ -80,19 +85,20 @@ function explain(error: unknown): void {
     return;
   }
   toast('网络连接不稳定，先显示本地缓存，正在自动重试');
-  void enterLater(API.token);
+  void enterLater();
 }
 
 const TRY_AGAIN = 5000;
 
 /** Until the account has come nothing asks for new messages, and some phones hear of them in no other way. */
-async function enterLater(token: string): Promise<void> {
+async function enterLater(): Promise<void> {
+  const isMine = sameAccount();
   await wait(TRY_AGAIN);
   const reply = document.hidden ? null : await API.me().catch((error: unknown) => ({ error }));
-  if (API.token !== token) return;
+  if (!isMine()) return;
   if (readAccount(reply)?.uid) enter(reply);
   else if (isSessionOver(record(reply).error)) leaveForSignIn();
-  else await enterLater(token);
+  else await enterLater();
 }
 
 let waiting = 0;

@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { sameAccount } from '../core/connection';
 import { applyFollowers } from './followers';
 import { remotePull } from './pull';
 import { fetchChats, isNewChatList } from './pull-chats';
@@ -32,10 +33,10 @@ async function poll(
   request: Promise<unknown>,
   apply: (reply: unknown) => void | Promise<void>,
 ): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const reply = await request;
-    if (API.token === token) await apply(reply);
+    if (isMine()) await apply(reply);
   } catch {
     // See above.
   }

@@ -1,25 +1,19 @@
-import { byId } from '../core/dom';
+import { pageField } from './page-field';
 import { pageKey } from './page-key';
 import { ui } from './ui';
 
-/**
- * Whoever looks at a member's profile in the middle of a comment finds their words again, as they find the
- * pictures and stickers that go with them. By page.
- */
-export function keepCommentWords(page: string): void {
-  const field = byId('cmInput', HTMLInputElement);
-  if (field) ui.commentWords = { ...ui.commentWords, [page]: field.value };
-}
+const isField = (field: HTMLElement): field is HTMLInputElement =>
+  field instanceof HTMLInputElement;
 
-export function bringCommentWords(): void {
-  const field = byId('cmInput', HTMLInputElement);
-  if (field) field.value = ui.commentWords?.[pageKey()] ?? '';
-}
+/** Where comments are written, below the post. */
+export const commentField = pageField({
+  id: 'cmInput',
+  read: (field) => (isField(field) ? field.value : ''),
+  write(field, words) {
+    if (isField(field)) field.value = words;
+  },
+});
 
-/** They have been sent, from this page or after it was left. */
 export function forgetCommentWords(postId: string, words: string): void {
-  const field = ui.postId === postId && byId('cmInput', HTMLInputElement);
-  if (field && field.value.trim() === words) field.value = '';
-  const page = pageKey({ ...ui, view: 'postDetail', postId });
-  if (ui.commentWords?.[page]?.trim() === words) delete ui.commentWords[page];
+  commentField.takeOut(pageKey({ ...ui, view: 'postDetail', postId }), words);
 }

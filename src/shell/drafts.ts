@@ -1,31 +1,28 @@
-import { idMap } from '../core/id-map';
 import { record, text } from '../core/read';
-import { mapField } from '../core/read-fields';
+import { moveFormerWords } from './former-words';
 import { farewells } from './leave-account';
 import { ownRecord } from './own-record';
 import { keepFields } from './render';
 import { ui } from './ui';
+import { storeWords } from './words';
 
-/**
- * The phone may end a page that nobody sees, and the server a session. What the member was writing in chats
- * and under posts waits for them.
- */
-const drafts = ownRecord({ key: 'qnl.unfinished', read: record, leaves: true });
+/** The comment whose answer was lost: its next try goes by the same name. */
+const lostComment = ownRecord({
+  key: 'qnl.unfinished',
+  read: (stored) => record(record(stored).lost),
+});
 
+/** The phone may end a page that nobody sees, and the server a session. What was being written waits. */
 export function storeDrafts(): void {
   keepFields();
-  const { chatDrafts: chats, commentWords: comments, commentLost: lost } = ui;
-  drafts.save({ chats, comments, lost });
+  storeWords();
+  lostComment.save({ lost: ui.commentLost });
 }
 
 export function loadDrafts(): void {
-  const { chats, comments, lost } = drafts.get();
-  ui.chatDrafts = readWords(chats) ?? idMap();
-  ui.commentWords = readWords(comments) ?? idMap();
-  const { words, cid } = record(lost);
+  moveFormerWords();
+  const { words, cid } = lostComment.get();
   if (cid) ui.commentLost = { words: text(words), cid: text(cid) };
 }
-
-const readWords = mapField((words) => text(words) || null);
 
 farewells.push(storeDrafts);

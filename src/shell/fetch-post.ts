@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { feedEnd } from '../core/merge-posts';
 import { listOf } from '../core/read';
 import { readPost } from '../core/read-post';
@@ -28,12 +29,12 @@ export async function fetchPost(id: string): Promise<boolean> {
 /** Looks below the feed for posts of which only the ids are known, and remembers those that it finds. */
 export async function findOlderPosts(ids: Iterable<string>): Promise<void> {
   const missing = new Set(ids);
-  const { token } = API;
+  const isMine = sameAccount();
   let before = feedEnd(feedNow());
   for (let page = 0; page < PAGES && missing.size; page++) {
     const older = listOf(await API.posts({ silent: true, before, limit: PAGE }), readPost);
     // The next account sees them with likes of its own.
-    if (API.token !== token) return;
+    if (!isMine()) return;
     takePosts(older.filter((post) => missing.delete(post.id)));
     const end = older.at(-1)?.ts ?? 0;
     if (!end || end === before) return;

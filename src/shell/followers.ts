@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { sameAccount } from '../core/connection';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
@@ -55,7 +56,7 @@ function greet({ name }: User): void {
  */
 export async function learnFriends(): Promise<void> {
   if (!API.isRemote() || mutualIds().every((uid) => Store.knownUser(uid)?.name)) return;
-  const { token } = API;
+  const isMine = sameAccount();
   const reply = await API.followers().catch(() => null);
-  if (reply && API.token === token) applyFollowers(reply);
+  if (reply && isMine()) applyFollowers(reply);
 }

@@ -3,6 +3,7 @@ import { sameUid } from '../core/identity';
 import type { Author, StoredDocument } from '../core/records';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
+import type { StoredKey } from '../core/stored-keys';
 
 const SNAPSHOT = [
   'name',
@@ -40,7 +41,7 @@ export function syncIdentitySnapshots({ me }: StoredDocument): void {
 export function purgeLegacySelfPosts(): void {
   const stored = Store.get();
   const { uid } = stored.me;
-  const key = `qnl.postsUidFix.${uid}`;
+  const key: StoredKey = `qnl.postsUidFix.${uid}`;
   if (!API.isRemote() || !uid || readKey(key) !== null) return;
   const posts = stored.posts.filter((post) => post.uid !== 'me');
   if (posts.length < stored.posts.length) {

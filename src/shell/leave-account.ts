@@ -3,7 +3,9 @@ import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { byId } from '../core/dom';
 import { sameUid } from '../core/identity';
+import { removeKey } from '../core/storage';
 import { Store } from '../core/store';
+import { keysThat } from '../core/stored-keys';
 import { closeLayers } from './layers';
 import { newUi, type Ui, ui } from './ui';
 
@@ -16,18 +18,17 @@ export const belongings: (() => void)[] = [];
 /** Puts away under the account's own name what it will want back, while that name is still known. */
 export const farewells: (() => void)[] = [];
 
-/** Whether the member is leaving against their will, and wants to find again what they were writing. */
-export let isKicked = false;
-
 /**
  * Empties everything that belonged to the account: the next one on this phone must not see it.
  * Signing out, a kick, deletion and the sign-in of another account all end here. The session itself
  * (`API.logout`) and the next view are the caller's.
  */
-export function leaveAccount({ isKicked: asked = false } = {}): void {
-  isKicked = asked;
+export function leaveAccount({ isKicked = false } = {}): void {
   for (const putAway of farewells) attempt(putAway);
+  // Whoever leaves against their will wants to find again what they were writing.
+  if (!isKicked) forgetStored();
   if (API.isRemote()) {
+    for (const key of keysThat('goes')) removeKey(key);
     forgetRelations();
     Store.resetAccount();
   } else {
@@ -37,6 +38,12 @@ export function leaveAccount({ isKicked: asked = false } = {}): void {
   forgetAccountUi();
   for (const letGo of [closeLayers, () => G.clearDecor?.(), ...belongings]) attempt(letGo);
   Store.save();
+}
+
+/** While the account is still known: its uid stands in the keys. */
+function forgetStored(): void {
+  const uid = Store.get().me.uid || 'me';
+  for (const key of keysThat('ends')) removeKey(`${key}.${uid}`);
 }
 
 /** Profiles of members may stay for a fast start, but not what the account had to do with them. */

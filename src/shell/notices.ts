@@ -3,6 +3,7 @@ import { VERSION } from '../core/identity';
 import type { User } from '../core/records';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
+import type { StoredKey } from '../core/stored-keys';
 import { localTime } from '../core/time';
 import { openDialog } from './dialog';
 import { go } from './navigate';
@@ -68,7 +69,7 @@ const POLICY_TRIES = 24;
 /** Asks once an account to read the changed policies. It waits while another dialog is open. */
 export function maybePolicyNotice(tries = 0): void {
   const { uid } = Store.get().me;
-  const key = `qnl.policyAck.${uid}`;
+  const key: StoredKey = `qnl.policyAck.${uid}`;
   if (ui.guest || !uid || readKey(key) === POLICY_NOTICE_VERSION) return;
   if (overlayOpen()) {
     if (tries < POLICY_TRIES) setTimeout(maybePolicyNotice, POLICY_AGAIN, tries + 1);

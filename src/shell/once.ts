@@ -1,4 +1,4 @@
-import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { paintLayers } from './layers';
 import { belongings } from './leave-account';
 import { render } from './render';
@@ -30,8 +30,7 @@ export function once<Args extends readonly unknown[]>(
     if (running.has(name)) return;
     const run = Symbol(name);
     running.set(name, run);
-    const { token } = API;
-    const isMine = (): boolean => API.token === token;
+    const isMine = sameAccount();
     try {
       paint();
       await work(isMine, ...args);

@@ -8,7 +8,7 @@ vi.stubGlobal('HTMLInputElement', class {});
 vi.stubGlobal('document', { getElementById: () => null });
 
 test('half-written words wait for a member who was kicked out, not for one who signed out', () => {
-  const words = ownRecord({ key: 'test.words', read: (stored) => text(stored), leaves: true });
+  const words = ownRecord({ key: 'qnl.words', read: (stored) => text(stored) });
   const write = (name: string) => {
     Store.get().me.uid = name;
     words.save('写了一半');

@@ -1,14 +1,13 @@
-import { readStored, removeKey, writeStored } from '../core/storage';
+import { readStored, writeStored } from '../core/storage';
 import { Store } from '../core/store';
-import { belongings, isKicked } from './leave-account';
+import type { OwnKey } from '../core/stored-keys';
+import { belongings } from './leave-account';
 
 interface OwnRecordOptions<T> {
-  /** In the phone's storage; the account's uid is added. */
-  key: string;
+  /** What becomes of it when its member leaves stands there too. The account's uid is added. */
+  key: OwnKey;
   /** Makes the record of what was stored, also of nothing or of nonsense. */
   read(stored: unknown): T;
-  /** It is deleted when the member signs out, instead of waiting for them. After a kick it waits. */
-  leaves?: true;
   /** Stands in the key for the uid while nobody is signed in. */
   nobody?: string;
 }
@@ -23,9 +22,9 @@ export interface OwnRecord<T> {
 
 /** What a feature keeps of one account outside the stored document. Nobody else on this phone sees it. */
 export function ownRecord<T>(options: OwnRecordOptions<T>): OwnRecord<T> {
-  const { key, read, leaves, nobody = 'me' } = options;
-  let held: { address: string; value: T } | null = null;
-  const address = (): string => `${key}.${Store.get().me.uid || nobody}`;
+  const { key, read, nobody = 'me' } = options;
+  let held: { address: `${OwnKey}.${string}`; value: T } | null = null;
+  const address = () => `${key}.${Store.get().me.uid || nobody}` as const;
   const get = (): T => {
     const here = address();
     if (held?.address !== here) {
@@ -33,21 +32,16 @@ export function ownRecord<T>(options: OwnRecordOptions<T>): OwnRecord<T> {
     }
     return held.value;
   };
-  belongings.push(() => {
-    if (leaves && held) {
-      if (isKicked) writeStored(held.address, held.value);
-      else removeKey(held.address);
-    }
+  const forget = (): void => {
     held = null;
-  });
+  };
+  belongings.push(forget);
   return {
     get,
     save(value = get()) {
       held = { address: address(), value };
       writeStored(held.address, value);
     },
-    forget() {
-      held = null;
-    },
+    forget,
   };
 }

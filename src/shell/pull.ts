@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
+import { sameAccount } from '../core/connection';
 import type { NewestPosts } from '../core/merge-posts';
 import { record, texts } from '../core/read';
 import { Store } from '../core/store';
@@ -33,12 +34,12 @@ export async function remotePull({
   chats,
   after,
 }: PullOptions = {}): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const take = async <T>(reply: T, apply: (arrived: Awaited<T>) => void): Promise<void> => {
     const arrived = await reply;
     await after;
     // The lists of an account that has signed out meanwhile must not meet the next one.
-    if (API.token === token) apply(arrived);
+    if (isMine()) apply(arrived);
   };
   void pullTopics();
   await Promise.all([

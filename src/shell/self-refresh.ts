@@ -1,6 +1,7 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
+import { sameAccount } from '../core/connection';
 import { readAccount } from '../core/read-account';
 import type { Me } from '../core/records';
 import { Store } from '../core/store';
@@ -47,15 +48,15 @@ export async function refreshSelf(force = false): Promise<void> {
   refreshedAt = now;
   syncMinorProtection(now);
 
-  const { token } = API;
-  if (!token) return;
+  const isMine = sameAccount();
+  if (!API.token) return;
   const { uid } = Store.get().me;
   const chosen = choices();
   const reply = await API.me().catch((error: unknown) => {
-    if (API.token === token && isSessionOver(error)) leaveForSignIn();
+    if (isMine() && isSessionOver(error)) leaveForSignIn();
   });
   const account = readAccount(reply);
-  if (API.token !== token || !account?.uid) return;
+  if (!isMine() || !account?.uid) return;
   // An answer that was under way meanwhile would undo the choice. On a phone without an account nobody chooses.
   if (uid && choices() !== chosen) {
     await refreshSelf(true);

@@ -1,5 +1,5 @@
 import { act } from '../core/act';
-import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { belongings } from './leave-account';
@@ -58,7 +58,7 @@ export function source<T>({ name, fetch, paint = renderQuietly }: SourceOptions<
     },
     async load() {
       const question = ++asked;
-      const { token } = API;
+      const isMine = sameAccount();
       state = 'coming';
       paint();
       let outcome: { value: T } | { error: unknown };
@@ -67,7 +67,7 @@ export function source<T>({ name, fetch, paint = renderQuietly }: SourceOptions<
       } catch (error) {
         outcome = { error };
       }
-      if (question !== asked || API.token !== token) return;
+      if (question !== asked || !isMine()) return;
       if ('value' in outcome) {
         ({ value } = outcome);
         state = 'here';

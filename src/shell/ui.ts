@@ -68,8 +68,6 @@ export interface Ui {
   /** By page, see `pageKey`. */
   scrollMemo?: Record<string, number>;
   topicScroll?: number;
-  /** What is being written, by chat. */
-  chatDrafts?: Record<string, string>;
   lastInputAt?: number;
   lastScrollAt?: number;
   peerLowNoticed?: Record<string, true>;
@@ -124,7 +122,6 @@ export interface Ui {
   commentImg?: CommentPicture | null;
   commentImgs?: CommentPicture[];
   commentStickers: PickedSticker[];
-  commentWords?: Record<string, string>;
   commentUploading?: boolean;
   commentSending: boolean;
   /** What the last comment said that got no answer, and the id under which it was sent. */

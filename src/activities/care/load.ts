@@ -8,7 +8,7 @@ import { readCourse, readDay, readQuote } from './mood/record';
 import { apiGet } from './server';
 import { blankMood, type Kind, state } from './state';
 import { readWhisper } from './treehole/record';
-import { noteOf, setWords, wordsIn } from './written';
+import { forgetNotesBefore, noteOf, setWords, wordsIn } from './written';
 
 const SECTIONS: Partial<Record<Kind, string>> = {
   breathe: 'mdBreathe',
@@ -83,6 +83,7 @@ function beginDay(date: string): void {
   if (state.isLoaded && written && written.trim() !== recordFor(before)?.note) {
     setWords(noteOf(date), written);
   }
+  forgetNotesBefore(date);
   const mood = blankMood(date);
   Object.assign(state, { moodDate: date, selDate: date, selectedMood: 0, mood });
 }

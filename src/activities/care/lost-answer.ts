@@ -23,7 +23,6 @@ const unanswered = ownRecord<Attempt>({
     const { text: words, at, last } = record(stored);
     return { text: text(words), at: number(at), last: number(last) };
   },
-  leaves: true,
 });
 
 interface Listed {

@@ -1,9 +1,10 @@
 import { type Fields, isRecord, listOf, text } from '../../core/read';
 import { readStored, removeKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
+import type { StoredKey } from '../../core/stored-keys';
 
 interface OwnEntriesOptions<T> {
-  key: string;
+  key: StoredKey;
   /** So many stay for each account. */
   most: number;
   newest: 'first' | 'last';

@@ -10,12 +10,10 @@ import './styles/dialogs.css';
 
 import { keepMoodWhenHidden } from './mood/diary';
 import { startPoll } from './poll';
-import { storeWordsWhenHidden } from './written';
 
 export { fetchUnread as refreshUnread, unreadCount } from './letters/counts';
 export { cardHTML } from './promo';
 export { close, isOpen, open, openLetters } from './zone';
 
 startPoll();
-storeWordsWhenHidden();
 keepMoodWhenHidden();

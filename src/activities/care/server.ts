@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { type Fields, isRecord, text } from '../../core/read';
 import { ApiError, type ReqOptions, refusalOf } from '../../core/request';
 
@@ -58,12 +59,12 @@ export function apiPost(path: string, body: object = {}): Promise<Fields> {
  * may be shown, stored or said, so its requests never end.
  */
 async function ask(path: string, options: ReqOptions): Promise<Fields> {
-  const { token } = API;
+  const isMine = sameAccount();
   const outcome = await API.req(`/api/mental/${path}`, { ...options, silent: true }).then(
     accepted,
     (error: unknown) => error,
   );
-  if (API.token !== token) return new Promise(() => {});
+  if (!isMine()) return new Promise(() => {});
   if (isRecord(outcome) && !(outcome instanceof Error)) return outcome;
   const { status, data } = refusalOf(outcome);
   throw new ApiError(errText(outcome), status, data);

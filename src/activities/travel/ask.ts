@@ -1,4 +1,4 @@
-import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { toast } from '../../shell/toast';
 import { errText, isAuthError } from './failures';
 import { renderPage } from './layer';
@@ -16,7 +16,7 @@ export async function ask<T>(
   take: (reply: T) => void,
 ): Promise<void> {
   if (name && state.acting.has(name)) return;
-  const { token } = API;
+  const isMine = sameAccount();
   state.acting.add(name);
   renderPage();
   let trouble: unknown;
@@ -27,7 +27,7 @@ export async function ask<T>(
     trouble = error;
   }
   // Another account has signed in meanwhile.
-  if (API.token !== token) return;
+  if (!isMine()) return;
   state.acting.delete(name);
   state.answered++;
   if (reply === undefined) toast(errText(trouble));

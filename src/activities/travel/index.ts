@@ -2,11 +2,8 @@
 import { type ActionTable, addActions } from '../../core/act';
 import { G } from '../../core/app';
 import { NOTHING } from '../../core/html';
-import { removeKey } from '../../core/storage';
-import { belongings } from '../../shell/leave-account';
 import { inRoom, room } from '../../shell/room';
 import { opener } from '../opener';
-import { KEY_MY_CODE } from './keys';
 
 const travel = room(() => import('./room'));
 
@@ -17,9 +14,6 @@ G.Travel = {
   isOpen: () => travel.here?.isOpen() ?? false,
   cardHTML: () => travel.here?.cardHTML() ?? NOTHING,
 };
-
-// The account may leave before the room has been fetched.
-belongings.push(() => removeKey(KEY_MY_CODE));
 
 const travelActions = {
   'travel-open': opener(() => G.Travel?.open, {

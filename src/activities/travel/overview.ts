@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { attempt } from '../../core/attempt';
+import { sameAccount } from '../../core/connection';
 import type { Fields } from '../../core/read';
 import { Store } from '../../core/store';
 import { isGuest } from '../../shell/guest';
@@ -61,8 +62,8 @@ async function request(silent: boolean): Promise<void> {
 }
 
 function wantedAs(load: number): () => boolean {
-  const { token } = API;
-  return () => load === newest && API.token === token;
+  const isMine = sameAccount();
+  return () => load === newest && isMine();
 }
 
 function show(reply: Fields): void {

@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { refusalOf } from '../../core/request';
 import { Store } from '../../core/store';
 import { ownReport } from '../../posts/own-report';
@@ -28,7 +29,7 @@ export async function submitReport(reason: string): Promise<void> {
   const card = state.reporting;
   const name = `report:${card?.id}`;
   if (!card || state.acting.has(name)) return;
-  const { token } = API;
+  const isMine = sameAccount();
   state.acting.add(name);
   renderPage();
   let trouble: unknown;
@@ -37,7 +38,7 @@ export async function submitReport(reason: string): Promise<void> {
   } catch (error) {
     trouble = error;
   }
-  if (API.token !== token) return;
+  if (!isMine()) return;
   state.acting.delete(name);
   const isKnown = refusalOf(trouble).status === 409;
   if (trouble && !isKnown) {

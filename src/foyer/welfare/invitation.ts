@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { byId } from '../../core/dom';
 import { record } from '../../core/read';
 import { readInvitation } from '../../core/read-invitation';
@@ -16,11 +17,11 @@ const LOADED_EVERY = 8000;
 export function loadInvitation(): void {
   if (!API.token || Date.now() - (ui.inviteLoadedAt ?? 0) <= LOADED_EVERY) return;
   ui.inviteLoadedAt = Date.now();
-  const { token } = API;
+  const isMine = sameAccount();
   API.invite().then(
     (reply) => {
       const invite = readInvitation(reply);
-      if (!invite || API.token !== token) return;
+      if (!invite || !isMine()) return;
       change({ invite });
       if (ui.view === 'support') renderQuietly();
     },

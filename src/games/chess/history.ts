@@ -1,5 +1,6 @@
 import { listOf, number, record, text } from '../../core/read';
 import { Store } from '../../core/store';
+import type { StoredKey } from '../../core/stored-keys';
 import { gameHistory } from '../shared/history';
 import type { Place } from './engine/squares';
 import { inB } from './rules';
@@ -25,7 +26,7 @@ export interface ChessRecord {
   mv: RecordedMove[] | null;
 }
 
-const histKey = (): string => `qnl.chess.v1.${Store.get().me.uid || 'guest'}`;
+const histKey = (): StoredKey => `qnl.chess.v1.${Store.get().me.uid || 'guest'}`;
 
 export const { all: hist, keep: keepGame } = gameHistory({
   key: histKey,

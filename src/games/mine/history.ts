@@ -1,6 +1,7 @@
 import { isRecord, number, text } from '../../core/read';
 import { readKey, writeKey } from '../../core/storage';
 import { Store } from '../../core/store';
+import type { StoredKey } from '../../core/stored-keys';
 import { localDayKey } from '../../core/time';
 import type { Result } from '../shared/daily-coins';
 import { gameHistory } from '../shared/history';
@@ -31,7 +32,7 @@ export interface MineRecord {
   ams: string;
 }
 
-const keyOf = (name: string) => `qnl.mine.${name}.${Store.get().me.uid || 'guest'}`;
+const keyOf = (name: string): StoredKey => `qnl.mine.${name}.${Store.get().me.uid || 'guest'}`;
 
 export const { all: hist, keep: keepGame } = gameHistory({
   key: () => keyOf('hist.v1'),

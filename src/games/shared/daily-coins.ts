@@ -3,6 +3,7 @@ import { attempt } from '../../core/attempt';
 import { number, record } from '../../core/read';
 import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
+import type { StoredKey } from '../../core/stored-keys';
 import { localDayKey } from '../../core/time';
 
 /** From the member's side. */
@@ -84,11 +85,11 @@ export function coinBadge(): string {
   return `🪙 ${attempt(() => G.Zhiri?.info?.().coins) ?? 0}`;
 }
 
-function dayKey(game: string): string {
+function dayKey(game: 'chess' | 'gomoku'): StoredKey {
   return `qnl.${game}.coin.${Store.get().me.uid || 'guest'}.${localDayKey()}`;
 }
 
-function readDay(key: string): DayRecord {
+function readDay(key: StoredKey): DayRecord {
   const { games, wins, losses, draws, claimed } = record(readStored(key));
   return {
     games: number(games),

@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { flag, number, record } from '../../core/read';
 import { toast } from '../../shell/toast';
 
@@ -14,9 +15,9 @@ interface Win {
 
 /** The first members to win at a game's hardest level are remembered for ever; the server counts them. */
 export async function reportWin({ game, level, name, places, extra }: Win): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const reply = record(await API.gameRecord(game, level, 'win', extra).catch(() => null));
   const place = number(reply.ordinal);
   const isRemembered = flag(reply.recorded) && place > 0 && place <= number(reply.limit, places);
-  if (isRemembered && API.token === token) toast(`${name}全服第 ${place} 位通关，限量成就已记录`);
+  if (isRemembered && isMine()) toast(`${name}全服第 ${place} 位通关，限量成就已记录`);
 }

@@ -1,5 +1,6 @@
 import { listOf, parseJson } from '../../core/read';
 import { readKey, writeStored } from '../../core/storage';
+import type { StoredKey } from '../../core/stored-keys';
 
 /** The finished games of one kind that this phone keeps, the newest first. */
 export function gameHistory<Game>({
@@ -7,7 +8,7 @@ export function gameHistory<Game>({
   kept,
   read,
 }: {
-  key(): string;
+  key(): StoredKey;
   kept: number;
   read(stored: unknown): Game | null;
 }) {

@@ -2,6 +2,7 @@ import { newClientId } from '../../core/merge-messages';
 import { parseJson, record } from '../../core/read';
 import { readKey, readStored, removeKeys, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
+import type { StoredKey } from '../../core/stored-keys';
 import { dayKey } from '../../core/time';
 import { dayStart, hash } from '../day/days';
 import { settleMeals } from '../kitchen/meals';
@@ -23,9 +24,9 @@ export function takeEaten(): boolean {
   return had;
 }
 
-const STORED = 'qnl.zhiri.';
-const key = (uid: string) => `${STORED}v3.${uid}`;
-const oldKey = (uid: string) => `${STORED}v2.${uid}`;
+const STORED = 'qnl.zhiri';
+const key = (uid: string): StoredKey => `${STORED}.v3.${uid}`;
+const oldKey = (uid: string): StoredKey => `${STORED}.v2.${uid}`;
 
 function uid(): string {
   return Store.get().me.uid || 'local';

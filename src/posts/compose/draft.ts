@@ -3,6 +3,7 @@ import { flag, listOf, number, parseJson, record, text, texts } from '../../core
 import { readMedia } from '../../core/read-post';
 import { readKey, removeKey, writeKey, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
+import type { StoredKey } from '../../core/stored-keys';
 import {
   type Compose,
   emptyCompose,
@@ -23,17 +24,17 @@ import { addressOf, composeHasContent, hasLiveMedia, isGif, MOST, VISIBILITIES }
  * One unfinished post an account, which waits on the phone for another day. Pictures lie in it whole;
  * films and songs are too large for that and go to the server first.
  */
-const PREFIX = 'qnl.compose.draft.';
+const KEY = 'qnl.compose.draft';
 const LONGEST = 4_500_000;
 /** What everything else that is stored may still grow by. */
 const ROOM = ' '.repeat(300_000);
 
-function composeDraftKey(): string {
-  return PREFIX + (Store.get().me.uid || 'guest');
+function composeDraftKey(): StoredKey {
+  return `${KEY}.${Store.get().me.uid || 'guest'}`;
 }
 
 /** A second one comes when the first is done with. There is room for no third. */
-function nextKey(): string {
+function nextKey(): StoredKey {
   return `${composeDraftKey()}.next`;
 }
 
@@ -114,7 +115,7 @@ export function takeBack(post: Compose): void {
   }
 }
 
-function move(from: string, to: string): void {
+function move(from: StoredKey, to: StoredKey): void {
   const draft = readKey(from);
   if (draft === null) return;
   // First, for there may be no room for both.
@@ -146,7 +147,7 @@ export function restoreComposeDraft(): boolean {
   return true;
 }
 
-function write(key: string, compose: Compose): boolean {
+function write(key: StoredKey, compose: Compose): boolean {
   const { text, html = '', media, tags, anon, visibility, liveOn, video, audio } = compose;
   for (const entry of media.filter(isGif)) gifs.set(entry.url, entry);
   const draft = {
@@ -170,7 +171,7 @@ function write(key: string, compose: Compose): boolean {
 
 /** Pictures of a draft must not keep the account itself from being stored. */
 function leavesRoom(): boolean {
-  const key = `${PREFIX}room`;
+  const key = `${KEY}.room` as const;
   const fits = writeKey(key, ROOM);
   removeKey(key);
   return fits;

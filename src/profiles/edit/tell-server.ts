@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { toastError } from '../../shell/toast';
 import { inTurn } from '../in-turn';
 
@@ -7,8 +8,8 @@ let last: Promise<unknown> = Promise.resolve();
 /** Tells the server of a choice that stands already. The choice stays when it cannot be told. */
 export function tellServer(fields: object, otherwise = ''): void {
   if (!API.isRemote()) return;
-  const { token } = API;
+  const isMine = sameAccount();
   last = inTurn(last, () => API.profile(fields)).catch((error: unknown) => {
-    if (otherwise && API.token === token) toastError(error, otherwise);
+    if (otherwise && isMine()) toastError(error, otherwise);
   });
 }

@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
+import { sameAccount } from '../../core/connection';
 import { type Fields, flag } from '../../core/read';
 import { Store } from '../../core/store';
 import { paintLayers } from '../../shell/layers';
@@ -66,18 +67,18 @@ export function syncNewcomer(): void {
 
 /** Asks the server, whose word holds. Without one, what this phone knows stays. */
 export async function sync(): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const { uid = '' } = Store.get().me;
   askedFor = uid;
   G.Minor?.apply?.();
   // As long as the phone does not know whose token it holds, an answer would be kept for the wrong one.
-  if (!API.isRemote() || !token || !uid) return;
+  if (!API.isRemote() || !API.token || !uid) return;
   if (unsentPin && !isEnabling) await sendPin();
-  if (API.token !== token) return;
+  if (!isMine()) return;
   const asked = ++latest;
   const reply = await ask('state').catch(() => null);
   const isState = reply !== null && ('on' in reply || 'forced' in reply);
-  if (!isState || API.token !== token || asked < changedAt || isEnabling) return;
+  if (!isState || !isMine() || asked < changedAt || isEnabling) return;
   changedAt = asked;
   unsentPin = '';
 
@@ -99,13 +100,13 @@ export async function enable(pin: string): Promise<void> {
 
 /** Without an answer it is sent again before the next question, or that would switch the mode off. */
 async function sendPin(): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   isEnabling = true;
   const trouble = await ask('enable', { pwd: unsentPin }).then(
     () => null,
     (error: Error) => error,
   );
-  if (API.token !== token) return;
+  if (!isMine()) return;
   isEnabling = false;
   changedAt = ++latest;
   if (!trouble || trouble.message) unsentPin = '';
@@ -116,14 +117,14 @@ async function sendPin(): Promise<void> {
  * the state is asked for.
  */
 export async function hasAgreed(path: string, body: Fields): Promise<boolean> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     await ask(path, body);
   } catch (error) {
     void sync();
-    if (API.token === token) throw error;
+    if (isMine()) throw error;
   }
-  return API.token === token;
+  return isMine();
 }
 
 /** The app may stand open in two windows of this phone. */

@@ -1,5 +1,6 @@
 import type { ActionTable } from '../../core/act';
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { readAccount } from '../../core/read-account';
 import { applyMe } from '../../shell/account';
 import { go } from '../../shell/navigate';
@@ -24,14 +25,14 @@ export const standingActions = {
 /** The stored account shows at once. What the server knows better follows. */
 async function openSecurity(): Promise<void> {
   go('security');
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const reply = API.isRemote() ? await API.me() : null;
-    if (API.token !== token) return;
+    if (!isMine()) return;
     if (readAccount(reply)?.uid) applyMe(reply);
     render();
   } catch {
-    if (API.token !== token || ui.view !== 'security') return;
+    if (!isMine() || ui.view !== 'security') return;
     toast('登录状态已过期，安全数据暂时无法更新，请重新登录');
   }
 }

@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { html } from '../../core/html';
 import { readAccount } from '../../core/read-account';
 import { Store } from '../../core/store';
@@ -36,9 +37,9 @@ function emailObjection(email: string): string | undefined {
 }
 
 async function save(email: string): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const reply = API.isRemote() ? readAccount(await API.saveSecurityEmail(email)) : null;
-  if (API.token !== token) return;
+  if (!isMine()) return;
   const { me } = Store.get();
   me.securityEmail = reply?.securityEmail || email.toLowerCase();
   me.securityEmailAt = reply?.securityEmailAt || Date.now();

@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { isRecord, record } from '../../core/read';
 import { refusalOf } from '../../core/request';
 import { apiGet } from '../server';
@@ -12,7 +13,7 @@ const FRESH_FOR = 10_000;
  * one before nor a guest's refusal are theirs.
  */
 interface Known {
-  token: string;
+  isMine(): boolean;
   /** "local": the server has never answered, and is left alone. */
   mode: 'unknown' | 'remote' | 'local';
   /** When it could not be reached; 0 when it refused or there is none. */
@@ -25,11 +26,11 @@ interface Known {
 let held = newlyKnown();
 
 function newlyKnown(): Known {
-  return { token: API.token, mode: 'unknown', lostAt: 0, board: null, at: 0 };
+  return { isMine: sameAccount(), mode: 'unknown', lostAt: 0, board: null, at: 0 };
 }
 
 function known(): Known {
-  if (held.token !== API.token) held = newlyKnown();
+  if (!held.isMine()) held = newlyKnown();
   return held;
 }
 

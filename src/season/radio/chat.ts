@@ -30,9 +30,6 @@ let aside: ListenMessage[] = [];
 let seed: ListenMessage[] | null = null;
 belongings.push(() => {
   aside = [];
-  // What has reached nobody is not for the next account to read.
-  const arrived = readChat().filter(({ unsent }) => !unsent);
-  if (API.isRemote()) writeStored(KEY, arrived);
 });
 
 function readChat(): ListenMessage[] {

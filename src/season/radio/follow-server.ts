@@ -1,4 +1,4 @@
-import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { flag, isRecord, number } from '../../core/read';
 import { apiGet } from '../server';
 import { steadyNow } from './clock';
@@ -15,11 +15,11 @@ const STATE = '/api/listen/state';
  * What the server said last, as long as the page lives. It repeats nothing to a phone that knows it, so a
  * member who comes back soon finds the radio where it is.
  */
-let heard: { token: string; state: Listening } | null = null;
+let heard: { isMine(): boolean; state: Listening } | null = null;
 
 /** Where the radio is by the server's last word to this account; null before the first. */
 export function lastHeard(): Listening | null {
-  return heard?.token === API.token ? rolledOn(heard.state) : null;
+  return heard?.isMine() ? rolledOn(heard.state) : null;
 }
 
 /** Nobody has listened for a while, and the radio has gone on. */
@@ -92,7 +92,7 @@ function follow(reply: Reply, { sent, came }: { sent: number; came: number }): v
     Object.assign(state, placedBy(narrowed(known, { from: sent - at, to: came - at })));
   }
   session.state = state;
-  heard = { token: API.token, state };
+  heard = { isMine: sameAccount(), state };
   if (position === null) {
     audio()?.pause();
     loadTrack(true);

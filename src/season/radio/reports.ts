@@ -1,4 +1,4 @@
-import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { isRecord, listOf, number, text } from '../../core/read';
 import { refusalOf } from '../../core/request';
 import { readStored, writeStored } from '../../core/storage';
@@ -86,10 +86,10 @@ let isSending = false;
 export async function sendKeptReports(): Promise<void> {
   if (isSending) return;
   isSending = true;
-  const { token } = API;
+  const isMine = sameAccount();
   const uid = myUid();
   for (const { id, ts, status, byUid, ...report } of readReports()) {
-    if (API.token !== token) break;
+    if (!isMine()) break;
     if (status !== 'open' || byUid !== uid) continue;
     const isDone = await apiPost(PATH, report).then(
       () => true,

@@ -1,4 +1,5 @@
 import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { closest } from '../../../core/dom';
 import { attr, html, type Markup, NOTHING } from '../../../core/html';
 import { Store } from '../../../core/store';
@@ -34,7 +35,7 @@ async function submitReport(): Promise<void> {
   if (!report?.kind || !report.reason || report.busy) return;
   report.busy = true;
   paint();
-  const { token } = API;
+  const isMine = sameAccount();
   const { kind, targetId, content, reason } = report;
   const isSent = await Promise.race([
     API.report(kind, targetId, reason, content, content, '', '').then(
@@ -43,7 +44,7 @@ async function submitReport(): Promise<void> {
     ),
     new Promise<boolean>((done) => setTimeout(done, LONG_ENOUGH, true)),
   ]);
-  if (API.token !== token) return;
+  if (!isMine()) return;
   if (isSent) keep(report);
   // Whoever has opened another one meanwhile goes on with that.
   if (state.report === report) state.report = null;

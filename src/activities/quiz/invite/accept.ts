@@ -1,4 +1,4 @@
-import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { isRecord, record, text } from '../../../core/read';
 import { Store } from '../../../core/store';
 import { isGuest } from '../../../shell/guest';
@@ -61,12 +61,12 @@ async function acceptInvite(): Promise<void> {
   const { inviteToken: token } = state;
   if (!token) return;
   const { left } = layer;
-  const { token: session } = API;
+  const isMine = sameAccount();
   state.inviteBusy = 'accept';
   layer.paint();
   try {
     const reply = record(await apiPost('/api/quiz/invite/accept', { token }));
-    if (API.token !== session) return;
+    if (!isMine()) return;
     if (Store.get().quizInvite === token) keepInvite('');
     const words = text(reply.message) || REWARDED;
     if (left.aborted) {

@@ -1,6 +1,7 @@
 import { isRecord, listOf, number, record, text } from '../../../core/read';
 import { readStored, writeStored } from '../../../core/storage';
 import { Store } from '../../../core/store';
+import type { StoredKey } from '../../../core/stored-keys';
 import type { Result } from '../daily-coins';
 
 export type LearningGame = 'chess' | 'gomoku';
@@ -53,7 +54,7 @@ const MAX_MAP = 48;
 const MAX_LINES = 8;
 
 /** The profile follows the account's code, which survives a change of its uid. */
-function profileKey(game: LearningGame): string {
+function profileKey(game: LearningGame): StoredKey {
   const me = Store.get().me;
   return `qnl.gamelearn.v1.${me.code || me.name || 'local'}.${game}`;
 }

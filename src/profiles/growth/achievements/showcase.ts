@@ -1,4 +1,5 @@
 import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { readAccount } from '../../../core/read-account';
 import type { Achievement } from '../../../core/records';
 import { Store } from '../../../core/store';
@@ -61,9 +62,9 @@ const choose = choice<Record<string, boolean> | undefined>({
 async function tellServer(
   achShow: Shown | undefined,
 ): Promise<Record<string, boolean> | undefined> {
-  const { token } = API;
+  const isMine = sameAccount();
   const reply = readAccount(await API.profile({ achShow }));
-  if (API.token === token && reply?.achievements) {
+  if (isMine() && reply?.achievements) {
     Store.get().me.achievements = reply.achievements;
   }
   return reply?.achShow;

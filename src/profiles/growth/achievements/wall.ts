@@ -1,5 +1,6 @@
 import { act } from '../../../core/act';
 import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { html, type Markup } from '../../../core/html';
 import { sameUid } from '../../../core/identity';
 import { readUser } from '../../../core/read-user';
@@ -51,10 +52,10 @@ function isDue(uid: string, user: User | undefined): boolean {
 
 async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
   updateUser(uid, { _achFetching: true });
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const reply = readUser(await API.user(uid));
-    if (API.token !== token) return;
+    if (!isMine()) return;
     // An empty reply counts as well, or the wall would ask without end.
     updateUser(uid, { ...newsOf(reply), _achFetching: false, _achFetchedAt: Date.now() });
     Store.save();
@@ -62,7 +63,7 @@ async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
     endToast();
     openAchWall(uid);
   } catch (error) {
-    if (API.token !== token) return;
+    if (!isMine()) return;
     updateUser(uid, { _achFetching: false });
     if (!isOpen(uid)) return;
     toastError(error, '加载成就失败');

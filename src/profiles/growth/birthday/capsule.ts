@@ -2,21 +2,20 @@ import { act } from '../../../core/act';
 import { API } from '../../../core/api';
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
-import { text } from '../../../core/read';
 import type { Capsule } from '../../../core/records';
 import { openDialog } from '../../../shell/dialog';
-import { ownRecord } from '../../../shell/own-record';
 import { toast } from '../../../shell/toast';
+import { dropWords, setWords, wordsIn } from '../../../shell/words';
 import { sealCapsule } from './zone';
 
 const LEAST = 10;
 const MOST = 500;
 
-/** What is being written to next year's self. A phone call, or the app's end, does not cost a word of it. */
-const letter = ownRecord<string>({ key: 'qnl.capsuleDraft', read: text, leaves: true });
+/** What is being written to next year's self. */
+const PLACE = 'capsule';
 
 export function noteLetter(words: string): void {
-  letter.save(words);
+  setWords(PLACE, words);
 }
 
 export function capsuleHTML(capsule: Capsule): Markup {
@@ -26,7 +25,7 @@ export function capsuleHTML(capsule: Capsule): Markup {
       '生日时间胶囊 · 仅你可见，不公开',
       html`
         <textarea id="bdaySelfNote" class="input" data-bound rows="4" maxlength="${MOST}" aria-label="写给明年的自己"
-          placeholder="今年的你，想对明年的自己说什么？（10—500 字，保存后不可修改）">${letter.get()}</textarea>
+          placeholder="今年的你，想对明年的自己说什么？（10—500 字，保存后不可修改）">${wordsIn(PLACE)}</textarea>
         <div class="bz-send"><small>保存前会再次确认；保存后不可修改</small><button type="button" class="btn small ghost"${act('bday-note-save')}>封存这句话</button></div>`,
     );
   }
@@ -63,7 +62,7 @@ function day(ts: number): string {
 
 /** It cannot be taken back, so it is asked for twice. */
 export function askToSeal(): void {
-  const words = letter.get().trim();
+  const words = (wordsIn(PLACE) ?? '').trim();
   if (words.length < LEAST) {
     toast('至少写 10 个字，留给明年的自己');
     return;
@@ -79,7 +78,7 @@ export function askToSeal(): void {
     okText: '确定保存',
     cancelText: '再想想',
     async onOk() {
-      if (await sealCapsule(words)) noteLetter('');
+      if (await sealCapsule(words)) dropWords(PLACE);
     },
   });
 }

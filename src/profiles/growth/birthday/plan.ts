@@ -1,11 +1,12 @@
 import { readStored, writeStored } from '../../../core/storage';
 import { Store } from '../../../core/store';
+import type { StoredKey } from '../../../core/stored-keys';
 import { render } from '../../../shell/render';
 import { ui } from '../../../shell/ui';
 import { STEPS } from './prose';
 
 /** The day's plan lives on the phone: one for each account and day. */
-function keyOfPlan(): string {
+function keyOfPlan(): StoredKey {
   const day = ui.birthdayZone.data?.today.replaceAll('-', '') ?? '';
   return `qnl.bdayPlan.${Store.get().me.uid ?? ''}.${day}`;
 }

@@ -1,4 +1,5 @@
 import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { type Fields, record, text } from '../../../core/read';
 import { readBirthdayZone } from '../../../core/read-birthday-zone';
 import type { BirthdayZone } from '../../../core/records';
@@ -76,19 +77,19 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
 
 /** True when the capsule has been sealed. */
 export async function sealCapsule(words: string): Promise<boolean> {
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const reply = await post(
       '/api/birthday/capsule',
       { text: words },
       (zone) => zone.capsule.saved,
     );
-    if (API.token !== token) return false;
+    if (!isMine()) return false;
     const refusal = text(reply.error);
     toast(refusal || '时间胶囊已封存，明年生日当天会提醒你回来打开');
     if (refusal) return false;
   } catch (error) {
-    if (API.token === token) toastError(error, '保存失败，请稍后重试');
+    if (isMine()) toastError(error, '保存失败，请稍后重试');
     return false;
   }
   void loadBirthdayZone();

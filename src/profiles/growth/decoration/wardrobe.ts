@@ -1,5 +1,6 @@
 import { API } from '../../../core/api';
 import { G } from '../../../core/app';
+import { sameAccount } from '../../../core/connection';
 import { record, text } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
 import { Store } from '../../../core/store';
@@ -53,11 +54,11 @@ export function wornItem(kind: Kind): Item | undefined {
 
 export async function loadBucket(kind: Kind): Promise<void> {
   const { path, fallback } = KINDS[kind];
-  const { token } = API;
+  const isMine = sameAccount();
   const { equipped: before } = wardrobe[kind];
   try {
     const reply = record(await API.req(path, { silent: true, timeout: 12_000 }));
-    if (API.token !== token) return;
+    if (!isMine()) return;
     const catalog = readCatalogue(kind, reply);
     const equipped = normalizeEquipped(kind, reply) || (catalog[0]?.id ?? '');
     const { equipped: now } = wardrobe[kind];
@@ -65,7 +66,7 @@ export async function loadBucket(kind: Kind): Promise<void> {
     // What was put on while the reply was under way is newer.
     if (now !== before) putOn(kind, now);
   } catch {
-    if (API.token !== token) return;
+    if (!isMine()) return;
     const bucket = wardrobe[kind];
     if (!bucket.catalog.length) {
       Object.assign(bucket, { catalog: fallback, equipped: fallback[0]?.id });

@@ -1,4 +1,5 @@
 import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { type Fields, listOf, number, record, text } from '../../../core/read';
 import { mapField } from '../../../core/read-fields';
 import { readFlowerLogEntry } from '../../../core/read-flowers';
@@ -47,7 +48,7 @@ export async function refreshFlowers(isAsked = false): Promise<void> {
     tell('当前是演示模式，数据仅保存在本机');
     return;
   }
-  const { token } = API;
+  const isMine = sameAccount();
   try {
     const reply = await askWallet();
     if (!('flowers' in reply || 'tasks' in reply) || reply.error) {
@@ -58,17 +59,17 @@ export async function refreshFlowers(isAsked = false): Promise<void> {
     render();
     tell('已刷新');
   } catch {
-    if (API.token === token) tell('小花数据加载失败，请稍后再试');
+    if (isMine()) tell('小花数据加载失败，请稍后再试');
   }
 }
 
 /** A reply that was under way while flowers were spent knows nothing of it, so the question is repeated. */
 export async function askWallet(): Promise<Fields> {
-  const { token } = API;
+  const isMine = sameAccount();
   for (;;) {
     const { flowers } = Store.get().me;
     const reply = record(await API.flowers());
-    if (API.token !== token) throw new Error('flowers: the account has left');
+    if (!isMine()) throw new Error('flowers: the account has left');
     if (Store.get().me.flowers === flowers) return reply;
   }
 }

@@ -4,7 +4,7 @@ import { refusalOf } from '../../../core/request';
 import { localTime, ts } from '../../../core/time';
 import { type DialogOptions, openDialog } from '../../../shell/dialog';
 import { toast } from '../../../shell/toast';
-import { keepWords, sendWords, unsentWords } from '../../../shell/unsent-words';
+import { sendWords, setWords, wordsIn } from '../../../shell/words';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { isShutOut, sendAdmin } from '../requests';
 import { adminMinorRefresh } from './zone';
@@ -38,7 +38,7 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
       ${
         type !== 'restore' &&
         html`<label class="field"><span class="field-label">处置备注（选填，写入处罚记录并通知账号）</span>
-          <textarea id="admNote" class="input" rows="2" maxlength="200" placeholder="填写违规事实或处置说明">${unsentWords(noteTo(uid))}</textarea></label>`
+          <textarea id="admNote" class="input" rows="2" maxlength="200" placeholder="填写违规事实或处置说明">${wordsIn(noteTo(uid))}</textarea></label>`
       }`,
     okText: `确认${word}`,
     danger: type === 'ban',
@@ -46,7 +46,7 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
     act({ days: typedDays, note }) {
       const days = isMute ? Math.floor(Number(typedDays) || 1) : 0;
       if (isMute && (days < 1 || days > 30)) {
-        keepWords(noteTo(uid), note);
+        setWords(noteTo(uid), note);
         toast('禁言天数需在 1 - 30 天之间');
         return;
       }
@@ -135,7 +135,7 @@ export function adminMinorForce(uid: string, mode: string): void {
         html`<p class="dialog-desc"><b>同设备关联：</b>同一设备上的其他账号也会一并强制开启，请确认这台设备确实由未成年人使用。</p>`
       }
       <label class="field"><span class="field-label">强制原因（会写入站内通知，10 - 200 字）</span>
-        <textarea id="admReason" class="input" rows="3" maxlength="200">${unsentWords(reasonFor(uid)) || USUAL_REASON}</textarea></label>`,
+        <textarea id="admReason" class="input" rows="3" maxlength="200">${wordsIn(reasonFor(uid)) || USUAL_REASON}</textarea></label>`,
     okText: '确认强制开启',
     danger: true,
     read: (dialog) => ({ reason: typed(dialog, 'admReason') }),
@@ -144,7 +144,7 @@ export function adminMinorForce(uid: string, mode: string): void {
         void force(uid, mode, reason);
         return;
       }
-      keepWords(reasonFor(uid), reason);
+      setWords(reasonFor(uid), reason);
       toast('强制原因需为 10 - 200 字');
     },
   });

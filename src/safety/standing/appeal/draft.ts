@@ -1,38 +1,27 @@
-import { record, text } from '../../../core/read';
 import type { AppealKind } from '../../../core/records';
-import { ownRecord } from '../../../shell/own-record';
-import { APPEAL_KINDS } from './kinds';
+import { dropWords, setWords, wordsIn } from '../../../shell/words';
 
-export interface AppealDraft {
-  reason: string;
-  evidence: string;
-  /** Where the server keeps the picture; empty without one. */
-  picture: string;
-}
+/** What a member writes in their defence, and where the server keeps its picture; empty without one. */
+const FIELDS = ['reason', 'evidence', 'picture'] as const;
 
-/** What a member writes in their defence is kept until the server has it, whatever happens on the way. */
-const drafts = ownRecord<Record<AppealKind, AppealDraft>>({
-  key: 'qnl.appeals',
-  read: (stored) =>
-    Object.fromEntries(
-      APPEAL_KINDS.map((kind) => [kind, readDraft(record(stored)[kind])]),
-    ) as Record<AppealKind, AppealDraft>,
-});
+export type AppealDraft = Record<(typeof FIELDS)[number], string>;
 
-function readDraft(stored: unknown): AppealDraft {
-  const { reason, evidence, picture } = record(stored);
-  return { reason: text(reason), evidence: text(evidence), picture: text(picture) };
-}
+const placeOf = (kind: AppealKind, field: keyof AppealDraft) => `appeal ${kind} ${field}`;
 
 export function appealDraft(kind: AppealKind): AppealDraft {
-  return drafts.get()[kind];
+  const [reason = '', evidence = '', picture = ''] = FIELDS.map((one) =>
+    wordsIn(placeOf(kind, one)),
+  );
+  return { reason, evidence, picture };
 }
 
 export function keepAppealDraft(kind: AppealKind, change: Partial<AppealDraft>): void {
-  Object.assign(drafts.get()[kind], change);
-  drafts.save();
+  for (const field of FIELDS) {
+    const words = change[field];
+    if (words !== undefined) setWords(placeOf(kind, field), words);
+  }
 }
 
 export function forgetAppealDraft(kind: AppealKind): void {
-  keepAppealDraft(kind, { reason: '', evidence: '', picture: '' });
+  for (const field of FIELDS) dropWords(placeOf(kind, field));
 }

@@ -1,4 +1,5 @@
 import { API } from '../../../core/api';
+import { sameAccount } from '../../../core/connection';
 import { byId } from '../../../core/dom';
 import { html, type Markup } from '../../../core/html';
 import type { AppealKind, AppealState, Restriction } from '../../../core/records';
@@ -105,7 +106,7 @@ function validateAppealForm(): Objection | undefined {
 const FINAL = /审核|重复|次数|禁言|功能|限制/;
 
 async function submitAppealForm(kind: AppealKind): Promise<void> {
-  const { token } = API;
+  const isMine = sameAccount();
   const { reason, evidence, picture } = appealDraft(kind);
   try {
     await API.securityAppealSubmit({
@@ -114,14 +115,14 @@ async function submitAppealForm(kind: AppealKind): Promise<void> {
       evidence: [evidence.trim(), picture].filter(Boolean).join('\n'),
     });
   } catch (error) {
-    if (API.token !== token) return;
+    if (!isMine()) return;
     // An earlier attempt may have arrived, and only its answer been lost.
     void refreshSelf(true);
     if (!(error instanceof Error) || !FINAL.test(error.message)) throw error;
     openNotice('暂时无法提交', error.message);
     return;
   }
-  if (API.token !== token) return;
+  if (!isMine()) return;
   forgetAppealDraft(kind);
   toast('申诉已提交，官方审核后会通过站内邮箱通知你');
   void refreshSelf(true);

@@ -1,0 +1,54 @@
+import { sameAccount } from '../core/connection';
+import { idMap } from '../core/id-map';
+import { text } from '../core/read';
+import { mapField } from '../core/read-fields';
+import { ownRecord } from './own-record';
+
+/**
+ * What members write and nobody has received yet, by the place where they write it: "feedback", "notice c3",
+ * or the name of the page. One rule for all of it: a repaint and a request that fails leave it in its field.
+ * The end of the app does, too. With the sign-out it goes, and waits only for a member who was kicked out.
+ */
+const words = ownRecord<Record<string, string>>({
+  key: 'qnl.words',
+  read: (stored) => mapField(text)(stored) ?? idMap(),
+});
+
+/** Undefined while nobody has written there; empty when everything was taken out again. */
+export function wordsIn(place: string): string | undefined {
+  return words.get()[place];
+}
+
+/** For each letter that is typed. They are stored when the app leaves the screen. */
+export function setWords(place: string, written: string): void {
+  words.get()[place] = written;
+}
+
+export function storeWords(): void {
+  words.save();
+}
+
+export function dropWords(place: string): void {
+  if (wordsIn(place) === undefined) return;
+  delete words.get()[place];
+  words.save();
+}
+
+/** Whoever wrote on while it was being sent keeps those words. */
+export function forgetSent(place: string, sent: string): void {
+  if (wordsIn(place)?.trim() === sent.trim()) dropWords(place);
+}
+
+/** Keeps the words until their request has succeeded: the dialog that they were written in closes before. */
+export async function sendWords<T>(place: string, sent: string, request: Promise<T>): Promise<T> {
+  const isMine = sameAccount();
+  setWords(place, sent);
+  const reply = await request;
+  if (isMine()) forgetSent(place, sent);
+  return reply;
+}
+
+/** Places that are no more, such as a day that has passed. */
+export function forgetPlaces(isOver: (place: string) => boolean): void {
+  for (const place of Object.keys(words.get()).filter(isOver)) dropWords(place);
+}

@@ -1,0 +1,51 @@
+import { expect, test } from './fixture';
+import { signIn } from './members';
+import { traces } from './traces';
+
+/** What the first member wrote and nobody received, as an earlier day has left it on the phone. */
+const SECRETS = {
+  line: '只说给电台听的',
+  letter: '写给陌生人的半封信',
+  capsule: '给明年自己的半句话',
+  sent: '不知道寄到了没有',
+  comment: '评论写了一半',
+  report: '没能交上去的说明',
+  appeal: '替自己说的几句话',
+};
+
+test('a phone lets go of a member whose rooms it never fetched, and keeps what waits for them', async ({
+  member,
+  server,
+}) => {
+  const { uid } = server.as('林汐');
+  const line = { id: 'm5', uid, name: '林汐', text: SECRETS.line, ts: Date.now(), unsent: true };
+  const stored = {
+    'qnl.sv.listen.chat': [line],
+    [`qnl.mental.words.${uid}`]: { letter: SECRETS.letter },
+    [`qnl.mental.unanswered.${uid}`]: { text: SECRETS.sent, at: 1, last: 1 },
+    [`qnl.capsuleDraft.${uid}`]: SECRETS.capsule,
+    [`qnl.unfinished.${uid}`]: { comments: { 'postDetail|p5': SECRETS.comment } },
+    'qnl.unsent': { [`${uid} feedback`]: SECRETS.report },
+    [`qnl.appeals.${uid}`]: { mute: { reason: SECRETS.appeal } },
+    [`qnl.compose.draft.${uid}`]: { text: '存着的草稿' },
+  };
+  const storage = Object.fromEntries(
+    Object.entries(stored).map(([key, value]) => [key, JSON.stringify(value)]),
+  );
+  const phone = await member('林汐', { storage });
+  await phone.goTo('社区');
+  await phone.act('logout');
+  await phone.tap('退出');
+  await phone.sees('已退出');
+  for (const [name, words] of Object.entries(SECRETS)) {
+    expect.soft(await traces(phone.page, words), name).toEqual([]);
+  }
+  await signIn(phone, '205917', 'yunxiu26');
+  await phone.sees('欢迎回来，阿檀的猫');
+  await phone.act('logout');
+  await phone.tap('退出');
+  await signIn(phone, '382104', 'chaoxin26');
+  await phone.sees('欢迎回来，林汐');
+  await phone.act('go-compose');
+  await phone.sees('存着的草稿');
+});
