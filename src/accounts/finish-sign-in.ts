@@ -4,6 +4,7 @@ import { sameUid } from '../core/identity';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyRelations } from '../shell/account';
+import { accountAfter } from '../shell/account-fields';
 import { maybeBirthdaySplash } from '../shell/birthday-splash';
 import { hideBoot } from '../shell/boot-mask';
 import { startChatPoll } from '../shell/chat-poll';
@@ -20,7 +21,6 @@ import { refreshSelf } from '../shell/self-refresh';
 import { toastQuote } from '../shell/toast';
 import { change } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
-import { accountFromSignIn } from './account-from-sign-in';
 import { refreshNotifyDiagSoon } from './notify-status';
 import { forgetPassword } from './sign-in-form';
 
@@ -43,7 +43,7 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
   // Whoever is still here has not signed out: the server had ended their session.
   if (isOther) leaveAccount({ isKicked: before !== '' });
   const { me, settings } = Store.get();
-  Object.assign(me, accountFromSignIn(reply, me, Date.now()));
+  Object.assign(me, accountAfter('signIn', reply, me));
   if (isOther) loadDrafts();
   applyRelations(reply);
   bringBackWhatIsOnlyHere();

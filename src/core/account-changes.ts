@@ -1,6 +1,6 @@
 /** Requests that change what the server says of the account. */
 const CHANGES =
-  /^\/api\/(birthday|checkin|flowers|follow-notices|frames|mails\/claim|mbti|me|profile|security|titles|verify)\b/;
+  /^\/api\/(birthday|block|checkin|flowers|follow|friends|frames|mails\/claim|mbti|me|profile|security|titles|verify)\b/;
 
 /** Those without an answer, and how many there have been. */
 const running = new Set<Promise<void>>();

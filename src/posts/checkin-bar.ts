@@ -8,8 +8,8 @@ import { checkIn } from './checkin';
 
 /** The server's day counts: phones may live in another one. */
 export function isCheckedIn(): boolean {
-  const { lastCheckin, serverDay } = Store.get().me;
-  return Boolean(lastCheckin) && lastCheckin === (serverDay || dateKey());
+  const { lastCheckin, checkinDays, serverDay } = Store.get().me;
+  return [lastCheckin, ...(checkinDays ?? [])].includes(serverDay || dateKey());
 }
 
 export function checkinBar(): Markup {

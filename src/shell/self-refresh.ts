@@ -3,9 +3,9 @@ import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { sameAccount } from '../core/connection';
 import { readAccount } from '../core/read-account';
-import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { applyMe } from './account';
+import { accountFieldsThat } from './account-fields';
 import { heedServerDay } from './new-day';
 import { maybeAccountNotice } from './notices';
 import { renderQuietly } from './render';
@@ -22,22 +22,10 @@ function isWithin(span: number, from: number, now: number): boolean {
   return Math.abs(now - from) < span;
 }
 
-/** What members choose for themselves; it holds on this phone before the server has it. */
-const CHOSEN = [
-  'name',
-  'avatar',
-  'photo',
-  'bio',
-  'bgImg',
-  'nameColor',
-  'gender',
-  'genderVisible',
-  'lvShow',
-] as const satisfies (keyof Me)[];
-
+/** What members choose for themselves holds on this phone before the server has it. */
 function choices(): string {
   const { me } = Store.get();
-  return JSON.stringify(CHOSEN.map((field) => me[field]));
+  return JSON.stringify(accountFieldsThat('chosen').map((field) => me[field]));
 }
 
 /** Fetches the account again. The screen is looked at only when something of the account changed. */

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { blankMe } from '../core/blank';
 import { readAccount } from '../core/read-account';
 import type { Me } from '../core/records';
-import { accountFromSignIn } from './account-from-sign-in';
+import { accountAfter } from './account-fields';
 
 const NOW = Date.parse('2026-11-30T12:00:00Z');
 
 function signedIn(reply: object, stored: Partial<Me> = {}): Partial<Me> {
   const read = readAccount({ uid: 'u7', name: '晚风', code: '100042', ...reply });
-  return accountFromSignIn(read ?? {}, { ...blankMe(), ...stored }, NOW);
+  return accountAfter('signIn', read ?? {}, { ...blankMe(), ...stored }, NOW);
 }
 
 test('what a short reply leaves out is nothing, or stays', () => {
