@@ -38,6 +38,19 @@ test('the shell asks pages how they behave, and knows none by name', () => {
   expect(named.filter((line) => /^(core|shell|dispatch)\b/.test(line))).toEqual([]);
 });
 
+test('the phone stores by one way only, which asks what becomes of it when a member leaves', () => {
+  expect(breaches(/\b(local|session)Storage\b|indexedDB/, [join('core', 'storage.ts')])).toEqual(
+    [],
+  );
+});
+
+test('whose answer it is, `sameAccount` says: a changed password is no other account', () => {
+  // These two ask for the token itself.
+  const except = ['change-password.ts', 'register.ts'].map((file) => join('accounts', file));
+  const compared = breaches(/\btoken [!=]== (?!'')/, except);
+  expect(compared.filter((line) => !line.startsWith('core'))).toEqual([]);
+});
+
 test('text has the sizes of the tokens', () => {
   const own = /\bfont(-size)?:[^;]*\dpx/;
   expect(breaches(own, [join('assets', 'styles', 'tokens.css')], sheets)).toEqual([]);

@@ -170,8 +170,18 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   expect(linxi.vType).toBe('');
 });
 
-test('clearing the phone keeps the account, and the server fills it again', async ({ member }) => {
+test('clearing the phone keeps the account and its favourites, and the server fills it again', async ({
+  member,
+  server,
+}) => {
   const phone = await member('林汐');
+  const moon = phone.page.locator('.post', { hasText: '收官那晚的月亮' });
+  await phone.goTo('社区');
+  await phone.tap(moon.getByLabel('更多'));
+  await phone.tap('收藏');
+  await phone.sees('今天还没签到');
+  // On another phone.
+  await server.as('林汐').ask('POST', '/api/checkin');
   await expect.poll(() => stored(phone, 'me')).toMatchObject({ name: '林汐', xp: 3260 });
   await phone.page.evaluate(() => {
     const { G } = globalThis as unknown as { G: { Store: { data: { chats: unknown[] } } } };
@@ -180,7 +190,7 @@ test('clearing the phone keeps the account, and the server fills it again', asyn
   await phone.act('clear-data');
   await phone.tap('清理');
   await phone.sees('已清理');
-  await expect.poll(() => stored(phone, 'me')).toMatchObject({ name: '林汐', xp: 3260 });
+  await expect.poll(() => stored(phone, 'me')).toMatchObject({ name: '林汐', xp: 3265 });
   await expect
     .poll(() =>
       phone.page.evaluate(() => {
@@ -189,6 +199,10 @@ test('clearing the phone keeps the account, and the server fills it again', asyn
       }),
     )
     .toBeGreaterThan(0);
+  await phone.goTo('社区');
+  await phone.sees('今天已签到');
+  await phone.act('favorites');
+  await expect(moon).toBeVisible();
 });
 
 test('a field says what is missing, and what is said afterwards covers no control', async ({

@@ -248,7 +248,14 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   const phone = await member('林汐');
   const { page, tap, sees, write } = phone;
   const uploads = '/api/media/upload';
+  await openPost(phone, '《潮信》翻调第三版');
+  await tap('表情');
+  await tap(page.locator('.sticker-sheet.show').getByText('表情包'));
+  await tap('来了来了');
+  await expect(page.getByAltText('来了来了')).toHaveCount(1);
+  await tap('返回');
   await openPost(phone);
+  await expect(page.getByAltText('来了来了')).toHaveCount(0);
   await phone.choose('发送图片', 'i_shore.jpg');
   await sees('1/3');
   await write('友善评论，理性讨论', '我拍的');

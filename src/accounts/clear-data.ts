@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { withChatChoices } from '../core/chat-choices';
 import { seed } from '../core/demo-seed';
 import { emptySeed } from '../core/seed';
 import { Store } from '../core/store';
@@ -24,9 +25,11 @@ function clearData(): void {
   const { me, settings } = Store.get();
   // Without the uid the account's protection, which is stored under it, would no longer be found.
   const { uid = '', name, code, avatar, bio, joined } = me;
+  // No later answer of the server brings these back.
+  const { favs = [], blocked = [] } = me;
   const fresh = API.isRemote() ? emptySeed() : seed();
-  Object.assign(fresh.me, { uid, name, code, avatar, bio, joined });
-  Store.data = { ...fresh, settings };
+  Object.assign(fresh.me, { uid, name, code, avatar, bio, joined, favs, blocked });
+  Store.data = { ...fresh, settings, chats: fresh.chats.map(withChatChoices) };
   Store.save();
   delete ui.postsOlder;
   delete ui.postsHasMore;

@@ -46,10 +46,30 @@ export const connection: Connection = {
 /** By what names the session has gone: a changed password gives it a new one. */
 let names: ReadonlySet<string> = new Set();
 
-export function renameSession(token: string): void {
+/** The server ends the old name before this phone hears of the new one. */
+let renaming = Promise.resolve();
+
+export function renameSession(name: Promise<string>, keep: (token: string) => void): Promise<void> {
   const { token: before } = connection;
-  names = new Set([...(names.has(before) ? names : [before]), token]);
-  connection.token = token;
+  const isMine = sameAccount();
+  const take = (token: string): void => {
+    // Whoever has signed in meanwhile keeps their own.
+    if (!token || !isMine()) return;
+    names = new Set([...(names.has(before) ? names : [before]), token]);
+    keep(token);
+  };
+  renaming = name.then(take, () => {});
+  return renaming;
+}
+
+/** Whether the session that went by this name goes by another now. */
+export async function isRenamed(token: string): Promise<boolean> {
+  await renaming;
+  return token !== connection.token && isOneSession(token);
+}
+
+function isOneSession(token: string): boolean {
+  return connection.token === token || (names.has(token) && names.has(connection.token));
 }
 
 /**
@@ -62,7 +82,7 @@ export function renameSession(token: string): void {
  */
 export function sameAccount(): () => boolean {
   const { token } = connection;
-  return () => connection.token === token || (names.has(token) && names.has(connection.token));
+  return () => isOneSession(token);
 }
 
 const STREAK_GAP = 20_000;

@@ -1,5 +1,5 @@
 import { askAfterChanges } from './account-changes';
-import { connection } from './connection';
+import { connection, renameSession } from './connection';
 import { uriText } from './http';
 import { VERSION } from './identity';
 import { number, record, text } from './read';
@@ -29,12 +29,12 @@ export const endpoints = {
     return reply;
   },
   async changePass(oldPass: string, newPass: string): Promise<unknown> {
-    const before = connection.token;
-    const reply = await post('/api/me/password', { oldPass, newPass });
-    const token = text(record(reply).token);
-    // Whoever has signed in meanwhile keeps their own.
-    if (token && connection.token === before) keepToken(token);
-    return reply;
+    const answer = post('/api/me/password', { oldPass, newPass });
+    await renameSession(
+      answer.then((reply) => text(record(reply).token)),
+      keepToken,
+    );
+    return answer;
   },
   me: () => (account ??= askAccount()),
   saveSecurityEmail: (email: string) => accepted(post('/api/me/security-email', { email })),

@@ -7,7 +7,7 @@ import {
 import type { AddressInfo } from 'node:net';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { G } from './app';
-import { connection } from './connection';
+import { connection, renameSession, sameAccount } from './connection';
 import { type ReqOptions, refusalOf, req } from './request';
 import { ensureReachable } from './server-address';
 
@@ -219,6 +219,29 @@ test('a row of lost connections is told from single ones', async () => {
   answers = [[200, {}]];
   await settle('/api/me');
   expect(await fail()).toBe(1);
+});
+
+test('a new password does not cost what was being loaded', async () => {
+  let tell = (_: string): void => {};
+  const name = new Promise<string>((resolve) => {
+    tell = resolve;
+  });
+  void renameSession(name, (token) => {
+    connection.token = token;
+  });
+  const isMine = sameAccount();
+  answers = [
+    [401, { error: '登录状态已失效' }],
+    [200, { ok: true }],
+  ];
+  const asked = settle('/api/chats');
+  while (!calls.length) await turn();
+  tell('new');
+  expect((await asked).value).toEqual({ ok: true });
+  expect(calls.at(-1)?.headers).toMatchObject({ authorization: 'Bearer new' });
+  expect(isMine()).toBe(true);
+  connection.token = 'of the next member';
+  expect(isMine()).toBe(false);
 });
 
 test('a ban is announced each time, that of the device now and then', async () => {

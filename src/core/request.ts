@@ -1,7 +1,7 @@
 import { noteChange } from './account-changes';
 import { G } from './app';
 import { attempt } from './attempt';
-import { connection, markNetFail, markNetOk, sameAccount } from './connection';
+import { connection, isRenamed, markNetFail, markNetOk, sameAccount } from './connection';
 import { demoFor } from './demo';
 import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
@@ -81,6 +81,7 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
   let counted = false;
   let changedLine = false;
   for (;;) {
+    const { token } = connection;
     const outcome = await exchangeOnce(base + path, options);
     if ('data' in outcome) return outcome.data;
     const { kind, error, retryAfter } = outcome;
@@ -98,6 +99,9 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
       left = 1;
       continue;
     }
+    // Its member has changed their password while it was under way.
+    const isUnknown = refusalOf(error).status === 401 && methodOf(options) === 'GET';
+    if (isUnknown && (await isRenamed(token))) continue;
     if (final) throw error;
     left--;
     await wait(retryAfter);

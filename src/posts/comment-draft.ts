@@ -42,6 +42,16 @@ export function removeSticker(index: number): void {
   render();
 }
 
+/** What was chosen for one post does not wait below the next, whichever way leads there. */
+export function forgetOthersPicks(): void {
+  if (ui.picksFor === ui.postId) return;
+  if (ui.picksFor) {
+    forgetPictures();
+    ui.commentStickers = [];
+  }
+  ui.picksFor = ui.postId;
+}
+
 /** Pictures belong to the post for which they were chosen. */
 export function forgetPictures(): void {
   draftPictures().forEach(releaseAddress);

@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/connection';
 import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
@@ -22,7 +22,7 @@ export async function uploadPictures(): Promise<boolean> {
   }
   const run = ++runs;
   const { postId } = ui;
-  const { uid } = Store.get().me;
+  const isMine = sameAccount();
   const pictures = draftPictures();
   ui.commentUploading = true;
   render();
@@ -34,7 +34,7 @@ export async function uploadPictures(): Promise<boolean> {
   } catch (error) {
     trouble = error;
   }
-  if (run !== runs || Store.get().me.uid !== uid) return false;
+  if (run !== runs || !isMine()) return false;
 
   // Else the draft that stands there now is another one.
   const isSameDraft = isOpenPost(postId) && ui.commentUploading;

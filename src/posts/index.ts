@@ -11,6 +11,7 @@ import { comingActions, comingPages, inRoom, room } from '../shell/room';
 import { ui } from '../shell/ui';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
+import { forgetOthersPicks } from './comment-draft';
 import { renderCommunity } from './community-page';
 import { onComment, onCommentDel } from './events/comments';
 import { onLike } from './events/likes';
@@ -84,6 +85,7 @@ addPages({
     hidesTabs: true,
     opensAtTop: 'entered',
     sends: { cmInput: sendComment },
+    seen: forgetOthersPicks,
     keep: commentField.keep,
     painted: commentField.painted,
     enter(left) {

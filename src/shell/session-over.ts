@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { refusalOf } from '../core/request';
 import { decideView } from './first-view';
 import { applyView } from './navigate';
@@ -19,8 +20,8 @@ export function isSessionOver(error: unknown): boolean {
   return true;
 }
 
-/** For which the member was sent to the sign-in page. */
-let endedToken = '';
+/** Whether the member was sent to the sign-in page for the session that the phone still has. */
+let isSame: (() => boolean) | null = null;
 
 /**
  * It ended while the app was away, so no event has told of it. Everything stays on the phone until it is
@@ -29,7 +30,7 @@ let endedToken = '';
 export function leaveForSignIn(): void {
   const isOutside = ui.guest || [ui, ...ui.stack].some(isAtSignIn);
   if (isOutside) return;
-  endedToken = API.token;
+  isSame = sameAccount();
   closeOverlay();
   change({ tab: 'messages', authMode: 'login', stack: [] });
   applyView('auth');
@@ -37,8 +38,8 @@ export function leaveForSignIn(): void {
 
 /** The server knows the session after all: some forget all of them for a moment. */
 export function returnFromSignIn(): void {
-  if (!isAtSignIn() || endedToken !== API.token) return;
-  endedToken = '';
+  if (!isAtSignIn() || !isSame?.()) return;
+  isSame = null;
   ui.authNotice = '';
   decideView(true);
 }

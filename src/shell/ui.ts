@@ -123,6 +123,8 @@ export interface Ui {
   commentImgs?: CommentPicture[];
   commentStickers: PickedSticker[];
   commentUploading?: boolean;
+  /** The post for which these were chosen. */
+  picksFor?: string | null;
   commentSending: boolean;
   /** What the last comment said that got no answer, and the id under which it was sent. */
   commentLost?: { words: string; cid: string } | undefined;

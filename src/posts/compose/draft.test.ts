@@ -132,6 +132,19 @@ test('of two unfinished posts each gets its turn', async () => {
   expect(reopen().text).toBe('没发出去的');
 });
 
+test('a dead post without words takes no place of the two that wait', async () => {
+  write({ text: '存' });
+  await saveComposeDraft();
+  ui.compose = { ...emptyCompose(), text: '正在写的' };
+  takeBack({ ...emptyCompose(), text: '没发出去的' });
+  write({});
+  Store.get().posts = [{ ...blankPost(), id: 'p_1', pending: true, sendError: '上传中断' }];
+  cancelPost('p_1');
+  expect(reopen().text).toBe('存');
+  clearComposeDraft();
+  expect(reopen().text).toBe('没发出去的');
+});
+
 test('a full phone keeps the words first, and room for the account', async () => {
   const picture = `data:image/jpeg,${'x'.repeat(2_000_000)}`;
   const rows: [room: number, pictures: number, kept: number | null][] = [

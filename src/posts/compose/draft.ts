@@ -107,6 +107,8 @@ export function hasRoom(): boolean {
 
 /** Takes back what could not be published: into the composer when that is empty, else for the time after. */
 export function takeBack(post: Compose): void {
+  // Nothing is not worth the place of a draft.
+  if (!composeHasContent(post)) return;
   if (composeHasContent(ui.compose)) {
     write(nextKey(), post);
   } else {
