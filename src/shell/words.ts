@@ -2,6 +2,7 @@ import { sameAccount } from '../core/connection';
 import { idMap } from '../core/id-map';
 import { text } from '../core/read';
 import { mapField } from '../core/read-fields';
+import { belongings } from './leave-account';
 import { ownRecord } from './own-record';
 
 /**
@@ -19,19 +20,30 @@ export function wordsIn(place: string): string | undefined {
   return words.get()[place];
 }
 
-/** For each letter that is typed. They are stored when the app leaves the screen. */
+/** Storing each letter would make slow phones stutter. */
+const STORED_AFTER = 1000;
+let storing = 0;
+belongings.push(() => {
+  clearTimeout(storing);
+  storing = 0;
+});
+
 export function setWords(place: string, written: string): void {
+  if (wordsIn(place) === written) return;
   words.get()[place] = written;
+  storing ||= Number(setTimeout(storeWords, STORED_AFTER));
 }
 
 export function storeWords(): void {
+  clearTimeout(storing);
+  storing = 0;
   words.save();
 }
 
 export function dropWords(place: string): void {
   if (wordsIn(place) === undefined) return;
   delete words.get()[place];
-  words.save();
+  storeWords();
 }
 
 /** Whoever wrote on while it was being sent keeps those words. */
