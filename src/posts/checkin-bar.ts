@@ -9,7 +9,9 @@ import { checkIn } from './checkin';
 /** The server's day counts: phones may live in another one. */
 export function isCheckedIn(): boolean {
   const { lastCheckin, checkinDays, serverDay } = Store.get().me;
-  return [lastCheckin, ...(checkinDays ?? [])].includes(serverDay || dateKey());
+  // Only the server's days are named like those of its list: January is 0 for the phone, and 1 for the server.
+  if (serverDay && checkinDays?.includes(serverDay)) return true;
+  return lastCheckin === (serverDay || dateKey());
 }
 
 export function checkinBar(): Markup {
