@@ -75,8 +75,9 @@ test('whoever has the screen read out is led into what opens, and back', async (
   await page.evaluate(() => {
     (globalThis as unknown as { G: App }).G.openSheet?.({ title: '来自官方', items: [] });
   });
-  await phone.sees('来自官方');
-  await expect(field, 'who types goes on typing').toBeFocused();
+  await expect(page.getByRole('dialog', { name: '来自官方' })).toBeFocused();
+  await phone.tap('取消');
+  await expect(field, 'who typed goes on typing').toBeFocused();
 });
 
 test('whoever taps everything twice still gets what the first tap has opened', async ({

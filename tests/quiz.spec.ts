@@ -57,6 +57,8 @@ test('an invitation that was opened before the sign-in gives both friends one mo
   await friend.tap('去登录');
   const [, cat] = server.testMembers;
   await signIn(friend, cat?.code ?? '', cat?.pass ?? '');
+  // The policies come first, and the quiz takes their place from nobody.
+  await friend.tap('我知道了');
   await friend.sees('你和林汐各增加了 1 次答题机会');
   await friend.tap('知道了');
   await friend.sees('开始挑战');

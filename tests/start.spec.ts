@@ -216,13 +216,20 @@ test('a birthday is celebrated once', async ({ server, member }) => {
     storage: { ...used(server, '林汐'), ...unread },
     before: (page) => page.clock.install(),
   });
+  // One after the other, and none over what is being read.
+  const readLater = async () => {
+    await phone.sees('隐私政策与未成年人保护政策已更新');
+    await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
+    await phone.page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
+  };
+  await readLater();
   await phone.sees('祝你生日快乐');
   await phone.tap('开心收下');
   await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
 
   await phone.page.reload();
-  await phone.sees('隐私政策与未成年人保护政策已更新');
-  await phone.page.clock.runFor(1000);
+  await readLater();
+  await phone.page.clock.runFor(2000);
   await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
 });
 

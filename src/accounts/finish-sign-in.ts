@@ -21,6 +21,7 @@ import { refreshSelf } from '../shell/self-refresh';
 import { toastQuote } from '../shell/toast';
 import { change } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
+import { whenFree } from '../shell/when-free';
 import { refreshNotifyDiagSoon } from './notify-status';
 import { forgetPassword } from './sign-in-form';
 
@@ -82,5 +83,5 @@ function openAwaitedQuiz(): void {
   delete stored.quizInviteAutoOpen;
   delete stored.quizAutoOpen;
   Store.saveNow();
-  setTimeout(() => (isInvited ? openQuizLink(quizInvite) : G.Quiz?.open?.()), QUIZ_AFTER);
+  whenFree(() => (isInvited ? openQuizLink(quizInvite) : G.Quiz?.open?.()), QUIZ_AFTER);
 }

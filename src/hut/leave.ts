@@ -1,7 +1,6 @@
-import { G } from '../core/app';
 import { openDialog } from '../shell/dialog';
+import { topLayer } from '../shell/layers';
 import { goBack } from '../shell/navigate';
-import { closeOverlay, overlayOpen } from '../shell/overlay';
 import { releaseHistory } from '../shell/way-back';
 import { needsName } from './coins/wallet';
 import { buyNo } from './kitchen/shop';
@@ -48,9 +47,9 @@ export function back(): void {
 
 /** What lies over the page is put away first. */
 function closeQuestion(): boolean {
-  if (G.viewerOpen?.()) G.closeViewer?.();
-  else if (overlayOpen()) {
-    closeOverlay();
+  const top = topLayer();
+  if (top) {
+    top.back();
     startBgm();
   } else if (chatUi().rulesOpen) chatRulesClose();
   else if (ensure().prevName) cancelRename();

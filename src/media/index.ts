@@ -34,7 +34,6 @@ import {
   blockUnrequestedPlay,
   pauseAllVideos,
 } from './videos';
-import { viewer } from './viewer-door';
 
 Object.assign(G, {
   stopAudioBus,
@@ -51,8 +50,6 @@ Object.assign(G, {
   bindMsgImages,
   bindVideoPlayers,
   bindAudioPlayers,
-  viewerOpen: () => viewer.here?.viewerOpen() ?? false,
-  closeViewer: () => viewer.here?.closeViewer(),
   setNativeUploadActive,
 } satisfies Partial<typeof G>);
 
@@ -68,7 +65,7 @@ addActions(mediaActions);
 
 room(bringUploads);
 
-belongings.push(() => viewer.here?.closeViewer(), stopCommunityAudio);
+belongings.push(stopCommunityAudio);
 
 document.addEventListener('play', blockUnrequestedPlay, true);
 document.addEventListener('qnl:listen-state', followRadio);

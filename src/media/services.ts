@@ -36,8 +36,6 @@ declare module '../core/app' {
     bindMsgImages?(within?: ParentNode): void;
     bindVideoPlayers?(within?: ParentNode): void;
     bindAudioPlayers?(within?: ParentNode): void;
-    viewerOpen?(): boolean;
-    closeViewer?(): void;
     /** While a post is on its way, the phone lets the page live on. */
     setNativeUploadActive?(on: boolean): void;
   }

@@ -6,8 +6,9 @@ import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
 import { imgRetryNow, pictureHooks } from '../core/picture-hooks';
 import type { LiveEntry, MediaEntry } from '../core/records';
 import { colour } from '../core/safe';
-import { enterLayer } from '../shell/focus-layer';
-import { syncStatusBar } from '../shell/system-bars';
+import type { OpenLayer } from '../shell/layers';
+import { putOnTop, takeAway } from '../shell/on-top';
+import { BLACK } from '../shell/system-bars';
 import { playGifOnce } from './play-gif';
 import { playLiveOnce } from './play-live-once';
 import { listenAudioActive, muteVideoIfListening } from './radio';
@@ -15,17 +16,12 @@ import { pauseAllVideos } from './videos';
 import { bindZoom } from './viewer-zoom';
 
 /** At most one thing is shown over the whole screen. */
-let viewer: HTMLElement | null = null;
-let leaveViewer = (): void => {};
+let viewer: OpenLayer | null = null;
 /** Ends what plays in it. */
 let viewerGifStop: (() => void) | null = null;
 
 const FADE = 200;
 const WATERMARK = html`<span class="viewer-wm">岚汐-檀芷歌二创社区</span>`;
-
-export function viewerOpen(): boolean {
-  return viewer !== null;
-}
 
 /** Shows a picture, a GIF or a motion photo. Without an address the colours of the entry stand for it. */
 export function openViewer(
@@ -127,21 +123,27 @@ function show(layer: HTMLElement, closers: string): void {
   closeViewer();
   // A film that goes on underneath would be heard and not seen.
   pauseAllVideos();
-  viewer = layer;
+  const shown: OpenLayer = {
+    element: layer,
+    back: closeViewer,
+    close: closeViewer,
+    bars: () => ({ status: BLACK, darkIcons: false, foot: BLACK }),
+    isOfPage: true,
+  };
+  viewer = shown;
   layer.addEventListener('click', ({ target }) => {
     if (target === layer || closest(target, closers)) closeViewer();
   });
   byId('frame')?.append(layer);
-  leaveViewer = enterLayer(layer);
-  syncStatusBar();
-  requestAnimationFrame(() => layer.classList.toggle('show', viewer === layer));
+  putOnTop(shown);
+  requestAnimationFrame(() => layer.classList.toggle('show', viewer === shown));
 }
 
-export function closeViewer(): void {
-  const layer = viewer;
-  if (!layer) return;
+function closeViewer(): void {
+  if (!viewer) return;
+  const { element: layer } = viewer;
+  takeAway(viewer);
   viewer = null;
-  leaveViewer();
   viewerGifStop?.();
   viewerGifStop = null;
   for (const video of layer.querySelectorAll('video')) {
@@ -150,7 +152,6 @@ export function closeViewer(): void {
     video.removeAttribute('src');
     video.load();
   }
-  syncStatusBar();
   layer.classList.remove('show');
   setTimeout(() => layer.remove(), FADE);
 }

@@ -34,7 +34,7 @@ export function openStickerPanel(wanted?: 'chat' | 'comment'): void {
   sheet.addEventListener('click', onTap);
   bindHold(sheet);
   show('emoji');
-  mountOverlay(sheet, 'sheet', true);
+  mountOverlay(sheet, 'sheet', { keepAudio: true, leavesKeyboard: true });
   void loadStickers().then(showPack);
 }
 

@@ -28,6 +28,8 @@ const layer = createLayer({
   back() {
     if (!pane()?.back?.()) close();
   },
+  // Songs play on while the member reads something else.
+  giveWay: () => (shown.id === 'listen' ? minimise() : close()),
   bars: () => pane()?.bars?.() ?? { status: '#FFFFFF', darkIcons: true, foot: '#FFFFFF' },
 });
 

@@ -1,47 +1,27 @@
-import { G } from '../core/app';
 import { attempt } from '../core/attempt';
-import { closeBirthdaySplash } from './birthday-splash';
 import { decideView } from './first-view';
-import { closeLayers, topLayer } from './layers';
+import { openCard } from './focus-layer';
+import { closeLayers, isPageCovered, topLayer } from './layers';
 import { goBack, switchTab } from './navigate';
-import { closeOverlay, overlayOpen } from './overlay';
 import { pageOf } from './pages';
 import { toast } from './toast';
 import { ui } from './ui';
-import { stopWaiting } from './wait';
 import { forgetHistoryGuard, guardHistory } from './way-back';
 import { home } from './where';
 
 /** The phone's back key: closes what lies on top. False when nothing is left that the app could close. */
 export function back(): boolean {
-  if (closeBirthdaySplash()) return true;
   if (ui.forceUpdate) {
     // Whatever lies over the community would hide it.
-    G.closeViewer?.();
-    closeOverlay();
     closeLayers();
     decideView();
     toast('请先更新到最新版，更新前只能浏览社区');
     return true;
   }
-  if (stopWaiting()) return true;
   const page = pageOf(ui.view);
-  const layer = topLayer();
-  if (layer?.coversDialogs) {
-    layer.back();
-    return true;
-  }
-  if (!layer && page.ownsWayBack && page.back) return page.back();
-  if (G.viewerOpen?.()) {
-    G.closeViewer?.();
-    return true;
-  }
-  if (overlayOpen()) {
-    closeOverlay();
-    return true;
-  }
-  if (layer) {
-    layer.back();
+  const top = topLayer();
+  if (top && (isPageCovered() || !page.ownsWayBack)) {
+    top.back();
     return true;
   }
   if (page.back) return page.back();
@@ -63,5 +43,13 @@ export function bindBackSwipe(): void {
     guardHistory();
     // The page stays as it is when it fails, and the next swipe asks again.
     attempt(back);
+  });
+}
+
+/** On a keyboard, Escape is the back key for whatever lies over a page. */
+export function bindEscape(): void {
+  document.addEventListener('keydown', (event) => {
+    if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented) return;
+    if (topLayer() || openCard()) attempt(back);
   });
 }

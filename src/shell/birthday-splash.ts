@@ -1,30 +1,46 @@
 import { byId, elementOf } from '../core/dom';
-import { html } from '../core/html';
+import { html, type Markup } from '../core/html';
+import type { Me } from '../core/records';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import type { StoredKey } from '../core/stored-keys';
 import { dateKey } from '../core/time';
-import { belongings } from './leave-account';
 import { go } from './navigate';
+import { putOnTop, takeAway } from './on-top';
+import { whenFree } from './when-free';
 
-/** False when there is none. */
-export function closeBirthdaySplash(): boolean {
-  const splash = byId('bdaySplash');
-  splash?.remove();
-  return splash !== null;
-}
-belongings.push(closeBirthdaySplash);
-
-/** Congratulates once for each account and birthday. A tap beside its two buttons does not close it. */
+/** Congratulates once for each account and birthday. */
 export function maybeBirthdaySplash(): void {
-  const { uid, name, birthdayToday, birthdayAge, serverDay } = Store.get().me;
+  const { uid, birthdayToday, serverDay } = Store.get().me;
   if (!birthdayToday || !uid) return;
   const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || dateKey(Date.now())}`;
-  if (readKey(key) === '1') return;
-  writeKey(key, '1');
+  whenFree(() => {
+    const { me } = Store.get();
+    if (me.uid !== uid || readKey(key) === '1') return;
+    writeKey(key, '1');
+    show(me);
+  });
+}
 
-  closeBirthdaySplash();
-  const splash = elementOf(html`
+/** A tap beside its two buttons does not close it. */
+function show(me: Me): void {
+  const element = elementOf(splashHTML(me));
+  byId('frame')?.append(element);
+  const close = (): void => {
+    element.remove();
+    takeAway(splash);
+  };
+  const splash = { element, back: close, close };
+  element.querySelector('.bday-splash-ok')?.addEventListener('click', close);
+  element.querySelector('.bday-splash-go')?.addEventListener('click', () => {
+    close();
+    go('birthday');
+  });
+  putOnTop(splash);
+}
+
+function splashHTML({ name, birthdayAge }: Me): Markup {
+  return html`
     <div id="bdaySplash" class="bday-splash" role="dialog" aria-modal="true" aria-label="生日祝福">
       <div class="bday-splash-card theme-sonavel">
         <img src="birthday-splash.jpg" alt="生日祝福">
@@ -38,11 +54,5 @@ export function maybeBirthdaySplash(): void {
           <button type="button" class="btn btn-primary bday-splash-ok">开心收下</button>
         </div>
       </div>
-    </div>`);
-  splash.querySelector('.bday-splash-ok')?.addEventListener('click', closeBirthdaySplash);
-  splash.querySelector('.bday-splash-go')?.addEventListener('click', () => {
-    closeBirthdaySplash();
-    go('birthday');
-  });
-  document.body.append(splash);
+    </div>`;
 }

@@ -8,6 +8,7 @@ import { invitationIn, showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';
 import { renderQuietly } from './render';
 import { toast } from './toast';
+import { whenFree } from './when-free';
 
 const OPENED_KEY = 'qnl.clipOpenedPosts.v1';
 const OPENED_MOST = 100;
@@ -37,25 +38,36 @@ export function checkClipboardAfterResume(): void {
 export function checkClipboardPost(): void {
   if (!offers('readClipboard')) return;
   const copied = ask('readClipboard') ?? '';
-  const isNews = (link: string): boolean => isFirstTime(link) && !isOwnCopy(copied);
   const invitation = invitationIn(copied);
   const postId = POST_LINK.exec(copied)?.[1];
   if (invitation) {
-    if (isNews(`quiz:${invitation}`)) setTimeout(openInvitation, OPEN_AFTER, invitation);
-  } else if (postId && isNews(postId)) {
-    setTimeout(openPost, OPEN_AFTER, postId);
+    openOnce(`quiz:${invitation}`, copied, () => openInvitation(invitation));
+  } else if (postId) {
+    openOnce(postId, copied, () => openPost(postId));
   }
 }
 
 /** Where nothing can be stored, at least this run remembers. */
-const openedNow = new Set<string>();
+const takenNow = new Set<string>();
 
-function isFirstTime(link: string): boolean {
-  const opened = texts(readStored(OPENED_KEY));
-  if (openedNow.has(link) || opened.includes(link)) return false;
-  openedNow.add(link);
-  writeStored(OPENED_KEY, [link, ...opened].slice(0, OPENED_MOST));
-  return true;
+const opened = (): string[] => texts(readStored(OPENED_KEY));
+
+function openOnce(link: string, copied: string, open: () => void): void {
+  if (takenNow.has(link) || opened().includes(link)) return;
+  takenNow.add(link);
+  if (isOwnCopy(copied)) {
+    noteOpened(link);
+    return;
+  }
+  whenFree(() => {
+    // Not before: the phone may end the app while the link still waits.
+    noteOpened(link);
+    open();
+  }, OPEN_AFTER);
+}
+
+function noteOpened(link: string): void {
+  writeStored(OPENED_KEY, [link, ...opened()].slice(0, OPENED_MOST));
 }
 
 function openInvitation(invitation: string): void {

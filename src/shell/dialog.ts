@@ -2,8 +2,9 @@ import { attempt } from '../core/attempt';
 import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
 import { objectionPlace, objectTo } from './objection';
-import { closeOverlay, isCurrentOverlay, mountOverlay } from './overlay';
+import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';
+import { hasWords } from './typed-text';
 
 /** What is wrong, and with which field when it is not the dialog's own. */
 export type Objection = string | { field: string; words: string };
@@ -66,20 +67,23 @@ export function openDialog(options: DialogOptions): HTMLElement {
 
   const field = dialog.querySelector<HTMLInputElement | HTMLTextAreaElement>('.dialog-input');
   const ok = dialog.querySelector<HTMLButtonElement>('.dlg-ok');
+  /** While they are being sent, nobody is asked about the words. */
+  let isAnswering = false;
   const end = (objection: Objection | undefined): void => {
     if (objection) {
       if (typeof objection === 'string') objectTo(field, objection);
       else objectTo(objection.field, objection.words);
       return;
     }
-    // The handler may have opened the next dialog, which has taken this one's place already.
-    if (isCurrentOverlay(dialog)) closeOverlay();
+    closeOverlay(dialog);
     options.afterClose?.();
   };
   const confirm = async (): Promise<void> => {
     const value = field?.value ?? '';
+    isAnswering = true;
     const answer = options.validate?.(value) || options.onOk?.(value);
     if (!(answer instanceof Promise)) {
+      isAnswering = false;
       end(answer || undefined);
       return;
     }
@@ -87,20 +91,24 @@ export function openDialog(options: DialogOptions): HTMLElement {
     try {
       const objection = await answer;
       // Whoever has closed it meanwhile has gone on to something else.
-      if (isCurrentOverlay(dialog)) end(objection || undefined);
+      if (isOpenOverlay(dialog)) end(objection || undefined);
     } catch (error) {
       toastError(error, options.otherwise ?? '操作失败，请稍后重试');
     } finally {
+      isAnswering = false;
       setBusy(ok, false);
     }
   };
   dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => {
-    closeOverlay();
+    closeOverlay(dialog);
     options.onCancel?.();
   });
   ok?.addEventListener('click', () => void confirm());
 
-  mountOverlay(dialog, 'dialog', options.keepAudio !== false);
+  mountOverlay(dialog, 'dialog', {
+    keepAudio: options.keepAudio !== false,
+    atStake: () => (!isAnswering && hasWords(dialog) ? '写到一半的内容不会保留。' : ''),
+  });
   if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);
   attempt(() => options.onOpen?.(dialog));
   return dialog;

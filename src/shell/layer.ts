@@ -1,15 +1,12 @@
-import { attempt } from '../core/attempt';
 import { byId, closest, elementOf } from '../core/dom';
 import { attr, html, type Markup } from '../core/html';
 import { paint } from '../core/paint';
-import { cardsWithin, enterLayer } from './focus-layer';
-import { type OpenLayer, putOnTop, takeAway } from './layers';
-import { closeOverlay } from './overlay';
-import type { Bars } from './pages';
-import { syncStatusBar } from './system-bars';
-import { renderTabbar } from './tabbar';
+import { cardsWithin } from './focus-layer';
+import { layers, type OpenLayer } from './layers';
+import { putOnTop, takeAway } from './on-top';
+import { takePlace } from './overlay';
 
-export interface LayerOptions {
+export interface LayerOptions extends Pick<OpenLayer, 'bars' | 'atStake' | 'giveWay'> {
   /** Of the element; its class is the same in the sheet's way of writing ("gmLayer", "gm-layer"). */
   id: string;
   /** What a screen reader calls it. */
@@ -25,9 +22,6 @@ export interface LayerOptions {
   enter?(left: AbortSignal): void;
   /** Answers the back key. Without it the key closes the layer. */
   back?(): void;
-  bars?(): Bars;
-  /** It lies over the shell's dialogs too (its sheet says how high), and answers the back key before them. */
-  coversDialogs?: true;
 }
 
 /** What a tap on each control does, by the attribute that marks it (it is given its value), id or class. */
@@ -55,64 +49,54 @@ export interface Layer {
 }
 
 export function createLayer(options: LayerOptions): Layer {
-  let element: HTMLElement | null = null;
+  let entry: OpenLayer | null = null;
   let life = new AbortController();
-  let leaveFocus = (): void => {};
   let attendCards = (): void => {};
   life.abort();
   const taps = {};
 
   const isOpen = (): boolean => !life.signal.aborted;
   const draw = (): void => {
-    if (!element || !isOpen()) return;
-    paint(element, options.draw());
+    if (!entry || !isOpen()) return;
+    paint(entry.element, options.draw());
     options.painted?.();
     attendCards();
   };
   const close = (): void => {
-    if (!element || !isOpen()) return;
+    if (!entry || !isOpen()) return;
     life.abort();
     attendCards = () => {};
+    entry.element.classList.remove('on');
+    entry.element.hidden = true;
     takeAway(entry);
-    element.classList.remove('on');
-    element.hidden = true;
-    leaveFocus();
-    showBars();
   };
-  const build = (): HTMLElement => {
-    const made = elementOf(
+  const build = (): OpenLayer => {
+    const element = elementOf(
       html`<div id="${options.id}" class="layer ${sheetName(options.id)}" role="dialog" ${attr('aria-label', options.label)}></div>`,
     );
-    made.addEventListener('click', (event) => tapped(event, taps));
-    byId('frame')?.append(made);
-    return made;
+    element.addEventListener('click', (event) => tapped(event, taps));
+    byId('frame')?.append(element);
+    const back = options.back ?? close;
+    return { ...options, element, isScreen: true, back, close, paint: draw };
   };
   const open = (): void => {
-    element ??= build();
+    entry ??= build();
     if (isOpen()) {
-      putOnTop(entry);
+      raise(entry);
       draw();
       return;
     }
     // A menu or question of the page beneath has nothing to say here.
-    closeOverlay();
+    takePlace();
+    const { element } = entry;
     life = new AbortController();
     element.hidden = false;
-    putOnTop(entry);
     draw();
     element.classList.add('on');
-    leaveFocus = enterLayer(element);
+    putOnTop(entry);
     attendCards = cardsWithin(element);
     attendCards();
-    showBars();
     options.enter?.(life.signal);
-  };
-  const entry: OpenLayer = {
-    back: () => (options.back ? options.back() : close()),
-    close,
-    paint: draw,
-    ...(options.bars ? { bars: options.bars } : {}),
-    ...(options.coversDialogs ? { coversDialogs: true } : {}),
   };
 
   return {
@@ -122,7 +106,7 @@ export function createLayer(options: LayerOptions): Layer {
     addTaps: (table) => void Object.assign(taps, table),
     paint: draw,
     get element() {
-      return element;
+      return entry?.element ?? null;
     },
     get left() {
       return life.signal;
@@ -141,9 +125,11 @@ function tapped(event: Event, taps: Taps): void {
   }
 }
 
-function showBars(): void {
-  attempt(renderTabbar);
-  attempt(syncStatusBar);
+/** Over all other screens. What is asked over this one stays there. */
+function raise(layer: OpenLayer): void {
+  if (layers.findLast((one) => one.isScreen) === layer) return;
+  takePlace();
+  putOnTop(layer);
 }
 
 /** "gmLayer" is "gm-layer" in the sheets. */

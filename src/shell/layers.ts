@@ -1,60 +1,57 @@
-import { byId } from '../core/dom';
 import type { Bars } from './pages';
 
-/** A full-screen layer that lies over the page right now. */
+/**
+ * Whatever lies over the page right now: a screen of its own, a dialog, a menu, a picture. What was opened
+ * last lies on top, and only that can be touched, reached with Tab and read out.
+ */
 export interface OpenLayer {
-  /** Answers the back key; the layer closes when it has no answer of its own. */
+  /** Stands in the frame. */
+  element: HTMLElement;
+  /** Dims what lies beneath. */
+  mask?: HTMLElement;
+  /** Answers the back key and Escape. */
   back(): void;
   close(): void;
+  /** How it closes for a page that the member has asked for elsewhere, when that is another way. */
+  giveWay?(): void;
   /** Brings it in line with its records. */
   paint?(): void;
   bars?(): Bars;
-  /** What else lies over the page lies beneath it. */
-  coversDialogs?: true;
+  /** Nothing of what lies beneath can be seen. */
+  isScreen?: true;
+  /** Speaks of the page beneath, and goes with it. */
+  isOfPage?: true;
+  /** Whoever types beneath it goes on typing. */
+  leavesKeyboard?: true;
+  /**
+   * What the member would lose if it closed now, as a sentence for the question that asks them first. While
+   * there is something, nothing comes over it by itself.
+   */
+  atStake?(): string;
 }
 
 /** From the lowest to the one on top. */
-const stack: OpenLayer[] = [];
+export const layers: OpenLayer[] = [];
 
 export function topLayer(): OpenLayer | undefined {
-  return stack.at(-1);
+  return layers.at(-1);
 }
 
-export function anyLayerOpen(): boolean {
-  return stack.length > 0;
+/** Whether a screen covers the page. */
+export function isPageCovered(): boolean {
+  return layers.some((layer) => layer.isScreen);
 }
 
 export function paintLayers(): void {
-  for (const layer of stack) layer.paint?.();
+  for (const layer of layers) layer.paint?.();
 }
 
-export function putOnTop(layer: OpenLayer): void {
-  remove(layer);
-  stack.push(layer);
-  setTimeout(noteCover, COME_IN);
-}
-
-export function takeAway(layer: OpenLayer): void {
-  remove(layer);
-  // What was covered could not follow what changed above it, such as the coins in its head.
-  topLayer()?.paint?.();
-  noteCover();
-}
-
-function remove(layer: OpenLayer): void {
-  const at = stack.indexOf(layer);
-  if (at >= 0) stack.splice(at, 1);
-}
-
-/** By then a layer has covered the page, also one that rises over it. */
-const COME_IN = 300;
-
-/** The page rests while a layer covers it. */
-function noteCover(): void {
-  byId('stage')?.classList.toggle('is-covered', stack.length > 0);
-}
-
-/** The session ends: what the layers show belongs to nobody any more. */
+/** The session ends: what they show belongs to nobody any more. */
 export function closeLayers(): void {
-  for (const layer of stack.splice(0).reverse()) layer.close();
+  for (const layer of [...layers].reverse()) layer.close();
+}
+
+/** The page beneath is another one now. */
+export function leavePage(): void {
+  for (const layer of layers.filter((one) => one.isOfPage)) layer.close();
 }

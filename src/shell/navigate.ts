@@ -1,4 +1,5 @@
 import { G } from '../core/app';
+import { clearWay } from './clear-way';
 import { pageOf } from './pages';
 import { forgetPlace, isPainted, render } from './render';
 import { change, type NavEntry, ui } from './ui';
@@ -14,8 +15,16 @@ export interface NavParams {
   tab?: Tab;
 }
 
-/** Opens a view; `goBack` returns to the one being left. */
+/**
+ * Opens a view; `goBack` returns to the one being left. Screens that lie over the pages give way; where the
+ * member would lose something there, they are asked first.
+ */
 export function go(view: View, params: NavParams = {}): void {
+  clearWay(() => goBeneath(view, params));
+}
+
+/** The same beneath a screen that stays for now. */
+export function goBeneath(view: View, params: NavParams = {}): void {
   if (isOpen(view, params)) {
     // It may have failed to come up, or shows another text now.
     if (!isPainted()) render();

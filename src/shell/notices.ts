@@ -7,10 +7,10 @@ import type { StoredKey } from '../core/stored-keys';
 import { localTime } from '../core/time';
 import { openDialog } from './dialog';
 import { go } from './navigate';
-import { overlayOpen } from './overlay';
 import { POLICY_NOTICE_VERSION } from './policy-version';
 import { ui } from './ui';
 import { isTestBuild } from './update';
+import { isFree, whenFree } from './when-free';
 import { home, isAtDoor } from './where';
 
 const ANNOUNCED_KEY = 'qnl.announceDevice.v1';
@@ -31,7 +31,7 @@ export function maybeAnnounce(): void {
   const { me, settings } = Store.get();
   if (isTestBuild() || !me.name || !settings.tutorialDone || isAtDoor()) return;
   if (settings.announceSeen === VERSION || readKey(ANNOUNCED_KEY) === VERSION) return;
-  if (!ui.guest && !ui.announceShown) setTimeout(announce, ANNOUNCE_AFTER);
+  if (!ui.guest && !ui.announceShown) whenFree(announce, ANNOUNCE_AFTER);
 }
 
 function announce(): void {
@@ -66,12 +66,12 @@ const POLICY_CHANGES = [
 const POLICY_AGAIN = 600;
 const POLICY_TRIES = 24;
 
-/** Asks once an account to read the changed policies. It waits while another dialog is open. */
+/** Asks once an account to read the changed policies. It waits for a while where it would disturb. */
 export function maybePolicyNotice(tries = 0): void {
   const { uid } = Store.get().me;
   const key: StoredKey = `qnl.policyAck.${uid}`;
   if (ui.guest || !uid || readKey(key) === POLICY_NOTICE_VERSION) return;
-  if (overlayOpen()) {
+  if (!isFree()) {
     if (tries < POLICY_TRIES) setTimeout(maybePolicyNotice, POLICY_AGAIN, tries + 1);
     return;
   }
@@ -102,7 +102,11 @@ export function maybeAccountNotice(account: Restricted | null): void {
   const notice = account && accountNotice(account, Date.now());
   if (!notice || notice.key === ui.accountNoticeKey) return;
   ui.accountNoticeKey = notice.key;
-  openDialog({ title: notice.title, desc: notice.text, okText: '我知道了', cancelText: '' });
+  whenFree(() => {
+    // Others may be in force by now, or the account signed out.
+    if (ui.accountNoticeKey !== notice.key) return;
+    openDialog({ title: notice.title, desc: notice.text, okText: '我知道了', cancelText: '' });
+  });
 }
 
 export interface AccountNotice {

@@ -1,96 +1,107 @@
 import { G } from '../core/app';
 import { byId } from '../core/dom';
-import { enterLayer } from './focus-layer';
+import { layers, type OpenLayer } from './layers';
+import { putOnTop, takeAway } from './on-top';
 import { moveToast } from './toast';
+import { hasWords } from './typed-text';
 import { stopWaiting } from './wait';
 
 /**
- * At most one sheet or dialog is on the screen, over the page and under a mask. Whatever closes it
- * from outside (the mask, the back key, the next overlay) runs none of its handlers.
+ * Sheets and dialogs lie over the page and under a mask, one at a time. Whatever closes one from outside
+ * (the mask, the back key, the next overlay) runs none of its handlers.
  */
-interface Overlay {
+interface Overlay extends OpenLayer {
   mask: HTMLElement;
-  element: HTMLElement;
-  leave(): void;
 }
 
-let overlay: Overlay | null = null;
+export interface Manners extends Pick<OpenLayer, 'leavesKeyboard' | 'atStake'> {
+  keepAudio?: boolean;
+}
 
 /** The style sheet's fade, after which an overlay is in its place, or nothing of it is left. */
 const FADE = 220;
 
-export function overlayOpen(): boolean {
-  return overlay !== null;
+/** Several are open only while the lower ones hold words that somebody was writing. */
+function overlays(): Overlay[] {
+  return layers.filter((layer): layer is Overlay => layer.mask !== undefined);
 }
 
-/** For a notice that comes by itself: whatever the member is being asked or told already stays. */
-export function whenFree(show: () => void, after: number): void {
-  setTimeout(() => (overlay ? whenFree(show, after) : show()), after);
+export function overlayOpen(): boolean {
+  return overlays().length > 0;
+}
+
+/** Also one whose words wait beneath another. */
+export function isOpenOverlay(element: HTMLElement): boolean {
+  return overlays().some((overlay) => overlay.element === element);
 }
 
 export function isCurrentOverlay(element: HTMLElement): boolean {
-  return overlay?.element === element;
+  return overlays().at(-1)?.element === element;
 }
 
 export function mountOverlay(
   element: HTMLElement,
   kind: 'sheet' | 'dialog',
-  keepAudio = false,
+  { keepAudio, ...manners }: Manners = {},
 ): HTMLElement {
-  closeOverlay();
-  // A room that came now would sweep it away, or open for somebody who has been signed out.
-  stopWaiting();
+  takePlace();
   if (!keepAudio) G.stopAudioBus?.();
 
   const mask = document.createElement('div');
   mask.className = 'mask';
-  closeOnTap(mask);
   element.classList.add(kind);
   byId('frame')?.append(mask, element);
   document.body.classList.add('overlay-open');
+  const close = (): void => closeOverlay(element);
+  closeOnTap(mask, close);
+  const overlay = { mask, element, back: close, close, ...manners };
+  putOnTop(kind === 'sheet' ? { ...overlay, isOfPage: true } : overlay);
   requestAnimationFrame(() => {
     if (!isCurrentOverlay(element)) return;
     mask.classList.add('show');
     element.classList.add('show');
     setTimeout(moveToast, FADE);
   });
-  overlay = { mask, element, leave: enterLayer(element) };
   return element;
 }
 
-export function closeOverlay(): void {
+/**
+ * What opens now takes the place of a menu, a question or a wait: a room that came later would sweep it away,
+ * or open for somebody who has been signed out. Words that somebody is writing stay beneath it, and are
+ * there again when it has closed.
+ */
+export function takePlace(): void {
+  stopWaiting();
+  const before = overlays().at(-1);
+  if (before && !hasWords(before.element)) before.close();
+}
+
+/** The uppermost, or the one with this element. */
+export function closeOverlay(element?: HTMLElement): void {
+  const open = overlays();
+  const overlay = element ? open.find((one) => one.element === element) : open.at(-1);
   if (!overlay) return;
-  const { mask, element, leave } = overlay;
-  overlay = null;
-  leave();
-  document.body.classList.remove('overlay-open');
-  for (const part of [mask, element]) {
+  takeAway(overlay);
+  document.body.classList.toggle('overlay-open', overlayOpen());
+  for (const part of [overlay.mask, overlay.element]) {
     // The next tap belongs to what lies beneath, and nobody is read what is gone.
     part.style.pointerEvents = 'none';
     part.ariaHidden = 'true';
     part.classList.remove('show');
+    setTimeout(() => part.remove(), FADE);
   }
-  setTimeout(() => {
-    mask.remove();
-    element.remove();
-  }, FADE);
-}
-
-/** A menu speaks of the page beneath it and goes with it. A dialog may bring news of its own. */
-export function closeSheet(): void {
-  if (overlay?.element.classList.contains('sheet')) closeOverlay();
 }
 
 /**
  * A tab acts on pointer-down and may open a dialog under the finger. The click that ends the same
  * touch then meets the new mask; it must not close what has just opened.
  */
-function closeOnTap(mask: HTMLElement): void {
+function closeOnTap(mask: HTMLElement, close: () => void): void {
   let pressed = false;
   mask.addEventListener('pointerdown', () => {
     pressed = true;
   });
   mask.addEventListener('click', (event) => {
-    if (pressed || event.detail === 0) closeOverlay();
+    if (pressed || event.detail === 0) close();
   });
 }

@@ -8,6 +8,7 @@ import { maybePeerLowNotice } from './peer-notice';
 import { newUi, ui } from './ui';
 
 vi.mock('./dialog');
+vi.stubGlobal('document', { getElementById: () => null });
 vi.useFakeTimers();
 
 beforeEach(() => {

@@ -4,8 +4,8 @@ import type { Chat } from '../core/records';
 import { LOW_SCORE } from '../core/standing';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
-import { whenFree } from './overlay';
 import { ui } from './ui';
+import { whenFree } from './when-free';
 
 /** Warns once a run when the other side of a private chat has a low security score. */
 export function maybePeerLowNotice(chatId: string | null): void {

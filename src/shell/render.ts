@@ -4,7 +4,8 @@ import { byId } from '../core/dom';
 import type { Markup } from '../core/html';
 import { paint, paintAnew, paintItems, paintList } from '../core/paint';
 import { showKeptPictures } from '../core/picture-hooks';
-import { closeSheet } from './overlay';
+import { cardsWithin } from './focus-layer';
+import { leavePage } from './layers';
 import { pageKey } from './page-key';
 import { type Page, pageOf, pages } from './pages';
 import {
@@ -71,8 +72,7 @@ export function render(): void {
   const page = pageOf(ui.view);
   if (changed) {
     G.pauseAllVideos?.();
-    G.closeViewer?.();
-    closeSheet();
+    leavePage();
   }
   keepFields();
   rememberPlace(changed);
@@ -93,8 +93,13 @@ export function render(): void {
   syncStatusBar();
   if (page.follows) settleList(stage.querySelector<HTMLElement>(page.follows.list), end);
   settleFreshPosts();
+  attendCards ??= cardsWithin(stage);
+  attendCards();
   if (isNew) page.enter?.(life.signal);
 }
+
+/** For whoever has the screen read out. */
+let attendCards: (() => void) | null = null;
 
 /**
  * The same for what comes by itself, such as the news of a poll: it never disturbs what the member is

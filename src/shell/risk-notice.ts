@@ -2,7 +2,7 @@ import type { Me } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { go } from './navigate';
-import { whenFree } from './overlay';
+import { whenFree } from './when-free';
 
 const SHOWN_AFTER = 700;
 

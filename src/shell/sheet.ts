@@ -39,12 +39,12 @@ export function openSheet({ title, className, items }: SheetOptions): void {
     </div>`);
   for (const [i, button] of sheet.querySelectorAll('.sheet-item').entries()) {
     button.addEventListener('click', () => {
-      closeOverlay();
+      closeOverlay(sheet);
       // Within the same tap: only then may an item open a file chooser.
       offered[i]?.onClick?.();
     });
   }
-  sheet.querySelector('.sheet-cancel')?.addEventListener('click', closeOverlay);
+  sheet.querySelector('.sheet-cancel')?.addEventListener('click', () => closeOverlay(sheet));
   mountOverlay(sheet, 'sheet');
 }
 

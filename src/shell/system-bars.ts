@@ -1,12 +1,11 @@
-import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { offers, tell } from '../core/native';
-import { topLayer } from './layers';
+import { layers } from './layers';
 import { type Bars, pageOf } from './pages';
 import { ui } from './ui';
 
 const WHITE = '#FFFFFF';
-const BLACK = '#000000';
+export const BLACK = '#000000';
 
 /** What the sheets call by this name now, for the bars of pages that change with the theme. */
 export function colourOf(role: `--${string}`): string {
@@ -14,15 +13,9 @@ export function colourOf(role: `--${string}`): string {
 }
 
 function barsNow(): Bars {
-  if (G.viewerOpen?.()) return { status: BLACK, darkIcons: false, foot: BLACK };
-  const layer = topLayer();
-  return (
-    (layer ? layer.bars?.() : pageOf(ui.view).bars?.()) ?? {
-      status: WHITE,
-      darkIcons: true,
-      foot: WHITE,
-    }
-  );
+  // A dialog leaves them to what it lies over.
+  const seen = layers.findLast((layer) => layer.isScreen || layer.bars) ?? pageOf(ui.view);
+  return seen.bars?.() ?? { status: WHITE, darkIcons: true, foot: WHITE };
 }
 
 export function syncStatusBar(): void {

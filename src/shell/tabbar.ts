@@ -7,7 +7,7 @@ import { paint } from '../core/paint';
 import type { Comment, Post } from '../core/records';
 import { Store } from '../core/store';
 import { newestContent } from './community-read';
-import { anyLayerOpen } from './layers';
+import { isPageCovered } from './layers';
 import { pageOf } from './pages';
 import { currentTheme } from './theme';
 import { ui } from './ui';
@@ -35,7 +35,7 @@ function buildTabs(): TabItem[] {
 export function renderTabbar(): void {
   const bar = byId('tabbar');
   if (!bar) return;
-  bar.hidden = pageOf(ui.view).hidesTabs === true || anyLayerOpen();
+  bar.hidden = pageOf(ui.view).hidesTabs === true || isPageCovered();
   if (bar.hidden) return;
   noteSeen();
   paint(bar, tabsHTML());

@@ -44,6 +44,13 @@ export function restoreTyped(typed: readonly Typed[]): void {
   }
 }
 
+/** Whether somebody has written there what stands nowhere else. */
+export function hasWords(box: HTMLElement): boolean {
+  return [...box.querySelectorAll<Field>('input, textarea')].some(
+    (field) => !isTicked(field) && field.value.trim() !== '' && field.value !== givenValue(field),
+  );
+}
+
 export function followMarkup(stage: HTMLElement): void {
   for (const field of stage.querySelectorAll<HTMLElement>('[data-bound]')) {
     if (isField(field) && !isTicked(field) && field.value !== givenValue(field)) {

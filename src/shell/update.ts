@@ -4,11 +4,11 @@ import { ask } from '../core/native';
 import { flag, isRecord, number, text } from '../core/read';
 import { Store } from '../core/store';
 import { openDialog } from './dialog';
-import { overlayOpen } from './overlay';
 import { render } from './render';
 import { endToast, toast } from './toast';
 import { change, ui, type VersionInfo } from './ui';
 import { forceUpdateDialog } from './update-dialog';
+import { isFree } from './when-free';
 
 const CHECK_EVERY = 30_000;
 
@@ -92,9 +92,7 @@ function compare(info: VersionInfo, manual: boolean): void {
   if (!force) openAllRooms();
   const isPutOff = [ui.updatePromptedVersion, settings.updateSkippedVersion].includes(version);
   if (manual) endToast();
-  // Another dialog may be half written. The next check offers the version.
-  const canWait = isPutOff || overlayOpen();
-  if (force || manual || !canWait) enterOptionalUpdate({ ...info, force });
+  if (manual || force || (!isPutOff && isFree())) enterUpdate({ ...info, force }, manual);
 }
 
 /** The server does not insist on an update, or no longer. */
@@ -104,8 +102,11 @@ function openAllRooms(): void {
   render();
 }
 
-/** Offers the version. A forced one also confines the app to the community until it is installed. */
-function enterOptionalUpdate(info: VersionInfo): void {
+/**
+ * Offers the version. A forced one also confines the app to the community until it is installed. Where the
+ * member writes or plays, the next check brings its dialog.
+ */
+function enterUpdate(info: VersionInfo, manual: boolean): void {
   const { version, force } = info;
   ui.updateInfo = info;
   ui.updatePromptedVersion = version;
@@ -116,7 +117,7 @@ function enterOptionalUpdate(info: VersionInfo): void {
     Store.get().settings.updateSkippedVersion = version;
     Store.save();
   }
-  forceUpdateDialog();
+  if (manual || isFree()) forceUpdateDialog();
 }
 
 /** Whether this version is too old for the AI chat; the member then reads how to go on. */

@@ -10,7 +10,7 @@ import { guestScreen } from './screens/guest';
 import { introScreen } from './screens/intro';
 import { playScreen } from './screens/play';
 import { resultScreen } from './screens/result';
-import { isPlaying, newStep, state } from './state';
+import { isEngaged, isPlaying, newStep, state } from './state';
 
 /** The lake runs up behind the phone's own bars. */
 const LAKE = '#0B4C6B';
@@ -27,6 +27,7 @@ export const layer = createLayer({
     });
   },
   back: goBack,
+  atStake: () => (isEngaged() ? '正在进行的这一轮答题会按错误结算。' : ''),
   bars: () => ({ status: LAKE, darkIcons: false, foot: LAKE }),
 });
 

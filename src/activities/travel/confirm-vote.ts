@@ -1,6 +1,6 @@
-import { closest, elementOf } from '../../core/dom';
+import { byId, closest, elementOf } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
-import { enterLayer } from '../../shell/focus-layer';
+import { putOnTop, takeAway } from '../../shell/on-top';
 import { seal } from './sections/parts';
 
 interface Question {
@@ -11,32 +11,21 @@ interface Question {
   left: number;
 }
 
-let close: (() => void) | null = null;
-
-export function isConfirming(): boolean {
-  return close !== null;
-}
-
-export function closeVoteConfirm(): void {
-  close?.();
-}
-
-/** A vote cannot be taken back, so the member is asked. The shell's dialogs lie beneath the journey. */
+/** A vote cannot be taken back, so the member is asked. */
 export function askVoteConfirm(question: Question, onOk: () => void): void {
-  closeVoteConfirm();
   const cover = elementOf(cardHTML(question));
-  document.body.append(cover);
-  const leaveFocus = enterLayer(cover);
-  close = () => {
-    close = null;
-    leaveFocus();
+  byId('frame')?.append(cover);
+  const close = (): void => {
     cover.remove();
+    takeAway(asked);
   };
+  const asked = { element: cover, back: close, close };
+  putOnTop(asked);
   requestAnimationFrame(() => cover.classList.add('show'));
   cover.addEventListener('click', ({ target }) => {
     const isOk = closest(target, '[data-tv-ok]') !== null;
     if (!isOk && target !== cover && !closest(target, '[data-tv-cancel]')) return;
-    closeVoteConfirm();
+    close();
     if (isOk) onOk();
   });
 }

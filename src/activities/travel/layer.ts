@@ -4,7 +4,6 @@ import { icon } from '../../core/icons';
 import { paintList } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
 import { colourOf } from '../../shell/system-bars';
-import { closeVoteConfirm, isConfirming } from './confirm-vote';
 import { screenHTML } from './page';
 import { reportSheet } from './sections/report-sheet';
 import { state } from './state';
@@ -25,10 +24,8 @@ const layer = createLayer({
     </div>
     ${state.reporting && reportSheet(state.reporting)}`,
   painted: settle,
-  enter: (left) => left.addEventListener('abort', closeVoteConfirm),
   back: goBack,
   bars: () => ({ status: colourOf('--tv-wall'), darkIcons: true, foot: colourOf('--bg') }),
-  coversDialogs: true,
 });
 
 /** `renderPage` brings the page in line with the state. */
@@ -37,7 +34,6 @@ export const { isOpen, close, addTaps, paint: renderPage } = layer;
 /** Shows the layer as the state has it. `left` ends when it closes. */
 export function openLayer(): { element: HTMLElement | null; left: AbortSignal } {
   opening++;
-  closeVoteConfirm();
   layer.open();
   return layer;
 }
@@ -79,9 +75,7 @@ function reveal(): void {
 
 /** The phone's back key: what lies on top, then the journey itself. */
 function goBack(): void {
-  if (isConfirming()) {
-    closeVoteConfirm();
-  } else if (state.reporting) {
+  if (state.reporting) {
     state.reporting = null;
     renderPage();
   } else {

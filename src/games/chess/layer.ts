@@ -2,6 +2,7 @@ import { type Screen as Drawn, gameLayer } from '../shared/game-layer';
 import { draw } from './board-view';
 import { cards } from './cards';
 import { addControls, mark, useControl } from './controls';
+import { game } from './game';
 import { diffLabel } from './levels';
 import { gameBody } from './screens/game';
 import { listBody, listSub } from './screens/list';
@@ -30,6 +31,7 @@ export const { layer, render } = gameLayer({
   cards,
   view: () => stage.view,
   screen: () => SCREENS[stage.view](),
+  isPlaying: () => stage.view === 'game' && !game.over,
   drawBoards: draw,
 });
 

@@ -52,6 +52,7 @@ export const { layer, render: paint } = gameLayer({
   cards,
   view: () => stage.view,
   screen: () => ({ ...SCREENS[stage.view](), more: musicButton() }),
+  isPlaying: () => stage.view === 'game' && !gomokuState.over,
   drawBoards,
 });
 

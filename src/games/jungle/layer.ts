@@ -14,6 +14,7 @@ export const { layer, render } = gameLayer({
   useControl,
   cards,
   view: () => stage.view,
+  isPlaying: () => stage.view === 'game' && !game.winner,
   screen() {
     const title = '芷歌斗兽棋';
     const chip = (text: string) => html`<span class="jg-chip" id="jgChip">${text}</span>`;

@@ -37,6 +37,7 @@ export const { layer, render } = gameLayer({
   cards,
   view: () => stage.view,
   screen,
+  isPlaying: () => stage.race !== null && !stage.race.result,
   drawBoards() {
     if (stage.race) drawRace(stage.race);
     const record = shownRecord();

@@ -28,6 +28,8 @@ export function gameLayer(game: {
   /** Which screen is up: each begins at its top. */
   view(): string;
   screen(): Screen;
+  /** A game has begun and is not over. */
+  isPlaying(): boolean;
   /** Draws what is no markup. */
   drawBoards?(): void;
 }) {
@@ -59,6 +61,7 @@ export function gameLayer(game: {
         useControl('left');
       });
     },
+    atStake: () => (game.isPlaying() ? '这一局还没有结束，离开后不会保留。' : ''),
     back: () => (cards.card ? cards.close() : useControl('back')),
   });
   layer.addTaps({ [mark]: useControl });

@@ -2,8 +2,7 @@ import './crop.css';
 import { canvasPicture } from '../../core/canvas-picture';
 import { byId, elementOf } from '../../core/dom';
 import { html } from '../../core/html';
-import { enterLayer } from '../../shell/focus-layer';
-import { putOnTop, takeAway } from '../../shell/layers';
+import { putOnTop, takeAway } from '../../shell/on-top';
 import { toast } from '../../shell/toast';
 import {
   type Crop,
@@ -55,16 +54,14 @@ export function cropAvatar(
       </div>
     </div>`);
   byId('frame')?.append(layer);
-  const leave = enterLayer(layer);
   requestAnimationFrame(() => layer.classList.add('show'));
 
   const close = (): void => {
     takeAway(entry);
-    leave();
     layer.classList.remove('show');
     setTimeout(() => layer.remove(), FADE);
   };
-  const entry = { back: close, close };
+  const entry = { element: layer, back: close, close, isOfPage: true } as const;
   putOnTop(entry);
   layer.querySelector('#cropCancel')?.addEventListener('click', close);
   bindCrop(layer, close, async (image, crop) => {

@@ -1,6 +1,6 @@
 import { G } from '../../core/app';
 import { html } from '../../core/html';
-import { go } from '../../shell/navigate';
+import { go, goBeneath } from '../../shell/navigate';
 import { colourOf } from '../../shell/system-bars';
 import { toast } from '../../shell/toast';
 import { close, open } from '../overlay';
@@ -41,7 +41,7 @@ function enterHut(): void {
     toast('先给芷歌起个称呼，起好后再做 MBTI');
     return;
   }
-  go('zhiri');
+  goBeneath('zhiri');
   const timer = setTimeout(() => open('mbti', { inside: true }), TEST_AFTER);
   here.addEventListener('abort', () => clearTimeout(timer));
 }

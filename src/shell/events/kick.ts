@@ -1,13 +1,14 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import type { ServerEvents } from '../../core/event-stream';
 import { Store } from '../../core/store';
+import { clearWay } from '../clear-way';
 import { openDialog } from '../dialog';
 import { leaveAccount } from '../leave-account';
 import { applyView } from '../navigate';
 import { render } from '../render';
 import { change } from '../ui';
+import { whenFree } from '../when-free';
 
 /** The server bans the account, which stays signed in to read why, or ends the session. */
 export const onKick: ServerEvents['onKick'] = (reason = '', kind = '') => {
@@ -20,12 +21,17 @@ function ban(reason: string): void {
   Store.save();
   render();
   const what = reason || '您的账号已被封禁，当前无法发帖、评论或发送消息。';
+  whenFree(() => tellOfBan(what));
+}
+
+function tellOfBan(what: string): void {
+  if (!Store.get().me.banned) return;
   openDialog({
     title: '您的账号已被封禁',
     desc: `${what}\n\n处罚通知已发送到你的站内邮箱，可以先查看具体处置内容；如需申诉，请在登录页提交申诉。`,
     okText: '查看站内邮箱',
     cancelText: '知道了',
-    onOk: () => applyView('mail'),
+    onOk: () => clearWay(() => applyView('mail')),
   });
 }
 
@@ -40,8 +46,6 @@ interface Farewell {
 function endSession({ title, desc, okText, notice }: Farewell): void {
   attempt(API.logout);
   leaveAccount({ isKicked: true });
-  // The sign-in page would lie beneath them.
-  G.closeViewer?.();
   change({
     tab: 'messages',
     authMode: 'login',

@@ -1,0 +1,74 @@
+import { attempt } from '../core/attempt';
+import { byId } from '../core/dom';
+import { enterLayer } from './focus-layer';
+import { isPageCovered, layers, type OpenLayer, topLayer } from './layers';
+import { syncStatusBar } from './system-bars';
+import { renderTabbar } from './tabbar';
+
+/** Above everything that belongs to the page, below the toast. */
+const LOWEST = 42;
+
+/** Leads back to where the member was, by what was opened. */
+const waysBack = new Map<OpenLayer, () => void>();
+
+/** Lays it over everything else, also when it is open already. Its element stands in the frame. */
+export function putOnTop(layer: OpenLayer): void {
+  remove(layer);
+  layers.push(layer);
+  layer.element.inert = false;
+  const wayBack = enterLayer(layer.element, layer.leavesKeyboard);
+  if (!waysBack.has(layer)) waysBack.set(layer, wayBack);
+  settle();
+  setTimeout(noteCover, COME_IN);
+}
+
+export function takeAway(layer: OpenLayer): void {
+  if (!layers.includes(layer)) return;
+  remove(layer);
+  settle();
+  waysBack.get(layer)?.();
+  waysBack.delete(layer);
+  const top = topLayer();
+  if (top && document.activeElement === document.body) enterLayer(top.element, top.leavesKeyboard);
+  // What was covered could not follow what changed above it, such as the coins in its head.
+  top?.paint?.();
+  noteCover();
+}
+
+function remove(layer: OpenLayer): void {
+  const at = layers.indexOf(layer);
+  if (at >= 0) layers.splice(at, 1);
+}
+
+/** Height, touch, focus, the phone's bars and the tabs follow the order. */
+function settle(): void {
+  for (const [i, { element, mask }] of layers.entries()) {
+    for (const part of mask ? [mask, element] : [element]) part.style.zIndex = String(LOWEST + i);
+  }
+  const top = topLayer();
+  for (const part of byId('frame')?.children ?? []) {
+    if (part instanceof HTMLElement && !part.matches('.toast')) shut(part, isBeneath(part, top));
+  }
+  attempt(renderTabbar);
+  attempt(syncStatusBar);
+}
+
+function isBeneath(part: HTMLElement, top: OpenLayer | undefined): boolean {
+  if (!top || top.leavesKeyboard) return false;
+  return part !== top.mask && !part.contains(top.element);
+}
+
+/** Web view 88 does not know `inert`: there readers go by the other mark, and `keepFocusOnTop` does the rest. */
+function shut(part: HTMLElement, isShut: boolean): void {
+  if (part.inert === isShut) return;
+  part.inert = isShut;
+  part.ariaHidden = isShut ? 'true' : null;
+}
+
+/** By then a screen has covered the page, also one that rises over it. */
+const COME_IN = 300;
+
+/** The page rests while it is covered. */
+function noteCover(): void {
+  byId('stage')?.classList.toggle('is-covered', isPageCovered());
+}
