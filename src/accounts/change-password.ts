@@ -27,6 +27,7 @@ export function changePassword(): void {
     validate: () => objection(typedIn('pwOld'), typedIn('pwNew'), typedIn('pwNew2')),
     onOk: () => save(typedIn('pwOld'), typedIn('pwNew')),
     otherwise: '修改失败，请稍后重试',
+    refuses: { pwNew: /新[口密]/, pwOld: /[口密]/ },
     typing: true,
   });
 }

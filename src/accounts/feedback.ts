@@ -2,7 +2,7 @@ import { API } from '../core/api';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
 import { sendWords, wordsIn } from '../shell/words';
 
 const PLACE = 'feedback';
@@ -17,7 +17,8 @@ export function askForFeedback(): void {
     placeholder: '比如：发帖时相册选不了',
     okText: '提交',
     validate: (words) => (words.trim() ? undefined : '写点什么再提交'),
-    onOk: (words) => void submit(words.trim()),
+    onOk: (words) => submit(words.trim()),
+    otherwise: '提交失败',
   });
 }
 
@@ -30,10 +31,6 @@ async function submit(words: string): Promise<void> {
     toast(`已记录，共 ${feedback.length} 条`);
     return;
   }
-  try {
-    await sendWords(PLACE, words, API.feedback(words));
-    toast('已提交，官方团队会看到');
-  } catch (error) {
-    toastError(error, '提交失败');
-  }
+  await sendWords(PLACE, words, API.feedback(words));
+  toast('已提交，官方团队会看到');
 }

@@ -6,7 +6,7 @@ import { Store } from '../core/store';
 import { hideBoot } from '../shell/boot-mask';
 import { openDialog } from '../shell/dialog';
 import { maybeAnnounce } from '../shell/notices';
-import { objectTo } from '../shell/objection';
+import { objectTo, sayRefusal } from '../shell/objection';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
 import { change, ui } from '../shell/ui';
@@ -62,7 +62,7 @@ function explain(error: unknown, account: string, pass: string): void {
   const { data } = refusalOf(error);
   if (flag(data.pendingDelete)) offerToStay(account, pass);
   else if (flag(data.banned)) appealDialog(account, pass);
-  else toastError(error, FAILED);
+  else sayRefusal(error, FAILED, { authPass: /口令|密码/, authAccount: /编号|用户名/ });
 }
 
 function offerToStay(account: string, pass: string): void {
@@ -93,7 +93,7 @@ async function takeBackDeletion(account: string, pass: string): Promise<void> {
 function signInHere(account: string, pass: string): void {
   const answer = Store.loginLocal(account, pass);
   if (!answer.ok) {
-    toast(answer.error);
+    objectTo(answer.error.includes('口令') ? 'authPass' : 'authAccount', answer.error);
     return;
   }
   forgetPassword();

@@ -4,7 +4,7 @@ import { html } from '../core/html';
 import { openDialog } from '../shell/dialog';
 import { leaveAccount } from '../shell/leave-account';
 import { applyView } from '../shell/navigate';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 
 export function askToSignOut(): void {
@@ -41,18 +41,14 @@ export function askToDeleteAccount(): void {
     cancelText: '再想想',
     danger: true,
     validate: (typed) => (typed.replace(/\s/g, '') === PHRASE ? undefined : `请输入「${PHRASE}」`),
-    onOk: () => void requestDeletion(),
+    onOk: requestDeletion,
+    otherwise: '提交失败',
   });
 }
 
 async function requestDeletion(): Promise<void> {
   const isMine = sameAccount();
-  try {
-    await API.deleteRequest(PHRASE);
-  } catch (error) {
-    toastError(error, '提交失败');
-    return;
-  }
+  await API.deleteRequest(PHRASE);
   if (!isMine()) return;
   signOut();
   openDialog({

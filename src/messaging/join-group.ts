@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
-import { toast, toastError } from '../shell/toast';
+import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { sendWords, wordsIn } from '../shell/words';
 
@@ -17,22 +17,19 @@ export function askToJoin(groupId: string | null): void {
     maxlength: 60,
     placeholder: '例如：做调音，想一起交流工程',
     okText: '提交申请',
-    onOk: (note) => void apply(group.id, note),
+    onOk: (note) => apply(group.id, note),
+    otherwise: '申请失败',
   });
 }
 
 async function apply(groupId: string, note: string): Promise<void> {
-  try {
-    if (API.isRemote()) {
-      await sendWords(`join ${groupId}`, note, API.joinGroup(groupId, note));
-    } else if (!applyHere(groupId, note)) {
-      toast('群聊不存在');
-      return;
-    }
-    toast('申请已提交，等待群主审核');
-  } catch (error) {
-    toastError(error, '申请失败');
+  if (API.isRemote()) {
+    await sendWords(`join ${groupId}`, note, API.joinGroup(groupId, note));
+  } else if (!applyHere(groupId, note)) {
+    toast('群聊不存在');
+    return;
   }
+  toast('申请已提交，等待群主审核');
 }
 
 /** In the demonstration the account's own groups are all there is. */

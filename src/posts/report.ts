@@ -3,6 +3,7 @@ import { Store } from '../core/store';
 import { cut, notifyText } from '../core/text';
 import { reportReasons } from '../core/vocabulary';
 import { openDialog } from '../shell/dialog';
+import { objectionPlace } from '../shell/objection';
 import { openSheet } from '../shell/sheet';
 import { wordsIn } from '../shell/words';
 import type { ReportSubject } from './services';
@@ -81,12 +82,14 @@ function askReportDetail(subject: ReportSubject, reason: string): void {
       <p class="rp-label">举报理由：${reason}</p>
       <textarea id="repDetail" class="dialog-input" maxlength="200" rows="4" aria-label="补充说明"
         placeholder="可以补充具体情况，例如哪一句是水帖、谁在刷屏、发生了什么，最多 200 字">${wordsIn(placeOf(subject))}</textarea>
+      ${objectionPlace()}
       <p class="rp-tip">选填；不填写也可以直接提交。后台会同时看到举报理由和补充说明。</p>`,
     okText: '提交举报',
     onOpen(dialog) {
       setTimeout(() => dialog.querySelector('textarea')?.focus(), FOCUS_AFTER);
     },
-    onOk: (detail) => void submitReport(subject, reason, detail.trim()),
+    onOk: (detail) => submitReport(subject, reason, detail.trim()),
+    otherwise: '举报提交失败，请稍后重试',
   });
 }
 

@@ -1,7 +1,7 @@
 import { attempt } from '../core/attempt';
 import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
-import { objectionPlace, objectTo } from './objection';
+import { objectionPlace, objectTo, type Subjects, sayRefusal } from './objection';
 import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';
 import { hasWords } from './typed-text';
@@ -37,6 +37,8 @@ export interface DialogOptions {
   onOk?(value: string): string | void | Promise<string | void>;
   /** What is said when that fails without words of its own. */
   otherwise?: string;
+  /** Fields that the server may refuse, by words of its refusal. All others speak of the dialog's own field. */
+  refuses?: Subjects;
   onCancel?(): void;
   onOpen?(dialog: HTMLElement): void;
   /** Runs after OK has closed the dialog. */
@@ -88,16 +90,20 @@ export function openDialog(options: DialogOptions): HTMLElement {
       return;
     }
     setBusy(ok, true);
+    let trouble: unknown = null;
     try {
       const objection = await answer;
       // Whoever has closed it meanwhile has gone on to something else.
       if (isOpenOverlay(dialog)) end(objection || undefined);
     } catch (error) {
-      toastError(error, options.otherwise ?? '操作失败，请稍后重试');
-    } finally {
-      isAnswering = false;
-      setBusy(ok, false);
+      trouble = error;
     }
+    isAnswering = false;
+    setBusy(ok, false);
+    if (trouble === null) return;
+    const { otherwise = '操作失败，请稍后重试', refuses = {} } = options;
+    if (isOpenOverlay(dialog)) sayRefusal(trouble, otherwise, refuses, field);
+    else toastError(trouble, otherwise);
   };
   dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => {
     closeOverlay(dialog);

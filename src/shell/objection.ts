@@ -1,6 +1,7 @@
 import { byId, closest } from '../core/dom';
 import { attr, html, type Markup } from '../core/html';
-import { toast } from './toast';
+import { ApiError } from '../core/request';
+import { toast, troubleOf } from './toast';
 
 /**
  * Where a field says what is wrong with it: right after its `.field`. It stays empty in the markup, so
@@ -11,6 +12,27 @@ import { toast } from './toast';
  */
 export function objectionPlace(key?: string): Markup {
   return html`<span class="objection" role="alert"${attr('data-key', key)}></span>`;
+}
+
+/** Which field a refusal speaks of: the first whose pattern fits its words. */
+export type Subjects = Readonly<Record<string, RegExp>>;
+
+/**
+ * Says why the server did not take a form. What it refuses about a field stays readable beside that field,
+ * as our own objections do; everything else is said in passing.
+ */
+export function sayRefusal(
+  error: unknown,
+  otherwise: string,
+  subjects: Subjects,
+  own: HTMLElement | null = null,
+): void {
+  const words = troubleOf(error, otherwise);
+  const isRefusal = error instanceof ApiError && error.status < 500;
+  const named = Object.entries(subjects).find(([, pattern]) => pattern.test(words))?.[0];
+  const field = named ? byId(named) : own;
+  if (isRefusal && field) objectTo(field, words);
+  else toast(words);
 }
 
 /** Says what is wrong with a field, beside it, and leads there. The first new letter takes it back. */

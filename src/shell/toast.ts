@@ -46,9 +46,13 @@ export function endToast(): void {
   line?.classList.remove('show');
 }
 
-/** Says why something failed, in the words of the error when it has any. */
+/** Why something failed, in the words of the error when it has any. */
+export function troubleOf(error: unknown, otherwise: string): string {
+  return toastText((error instanceof Error && error.message) || otherwise);
+}
+
 export function toastError(error: unknown, otherwise: string): void {
-  toast((error instanceof Error && error.message) || otherwise);
+  toast(troubleOf(error, otherwise));
 }
 
 /** Its usual place, from the foot of the frame up. */

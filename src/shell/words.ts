@@ -51,7 +51,7 @@ export function forgetSent(place: string, sent: string): void {
   if (wordsIn(place)?.trim() === sent.trim()) dropWords(place);
 }
 
-/** Keeps the words until their request has succeeded: the dialog that they were written in closes before. */
+/** Keeps the words until their request has succeeded: the member may close their dialog before. */
 export async function sendWords<T>(place: string, sent: string, request: Promise<T>): Promise<T> {
   const isMine = sameAccount();
   setWords(place, sent);

@@ -4,7 +4,7 @@ import type { Me } from '../../core/records';
 import { Store } from '../../core/store';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { switchTab } from '../../shell/navigate';
-import { objectTo } from '../../shell/objection';
+import { objectTo, sayRefusal } from '../../shell/objection';
 import { once } from '../../shell/once';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
@@ -14,6 +14,9 @@ import { currentDraft, type Draft, draftOf, forgetDraft, yearOf } from './draft'
 import { gateLevel } from './gates';
 
 export const LONGEST_NAME = 12;
+
+const FAILED = '保存失败';
+const REFUSED = Symbol('refused');
 
 interface Objection {
   field: string;
@@ -36,15 +39,19 @@ export const saveProfile = once(async (isMine) => {
   const { text: bio } = edited;
   if (API.isRemote()) {
     const { bg = 0, gender = '' } = me;
-    const reply = await API.profile({
+    const changes = {
       name,
       bio,
       bg,
       gender,
       birthdayShow: draft.isShown,
       ...(mayGiveBirthday(me) && isDateGiven(draft) && { birthday: birthdayOf(draft) }),
+    };
+    const reply = await API.profile(changes).catch((error: unknown) => {
+      if (isMine()) sayRefusal(error, FAILED, { editName: /用户名|昵称|改名/, editBio: /简介/ });
+      return REFUSED;
     });
-    if (!isMine()) return;
+    if (!isMine() || reply === REFUSED) return;
     takeOver(readAccount(reply));
   } else {
     Object.assign(me, { name, bio });
@@ -58,7 +65,7 @@ export const saveProfile = once(async (isMine) => {
   }
   // Said last, for the next line would take its place before anybody has read it.
   toast(outcome(edited, level));
-}, '保存失败');
+}, FAILED);
 
 /** Nothing is cut without a word. */
 function outcome({ mostLines, isCut, isShortened }: EditedBio, level: number): string {

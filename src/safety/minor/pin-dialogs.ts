@@ -56,6 +56,7 @@ export function exit(): void {
       pinObjection('minorPin', { malformed: '请输入 6 位保护密码', wrong: '保护密码不正确' }),
     onOk: () => leave(typedPin('minorPin')),
     otherwise: NO_ANSWER,
+    refuses: { minorPin: /密码/ },
   });
 }
 
@@ -87,6 +88,7 @@ export function changePin(): void {
     validate: changeObjection,
     onOk: () => savePin(typedPin('minorPin'), typedPin('minorPinNew')),
     otherwise: NO_ANSWER,
+    refuses: { minorPinNew: /新/, minorPin: /密码/ },
   });
 }
 

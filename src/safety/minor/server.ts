@@ -1,5 +1,8 @@
 import { API } from '../../core/api';
 import { type Fields, record, text } from '../../core/read';
+import { ApiError } from '../../core/request';
+
+const REFUSED = 400;
 
 /**
  * One request about the account's protection. It fails with the server's own words when that refuses,
@@ -10,7 +13,7 @@ export async function ask(path: string, body?: Fields): Promise<Fields> {
   const { error, ...fields } = await send(path, body).catch(() => {
     throw new Error();
   });
-  if (error) throw new Error(text(error));
+  if (error) throw new ApiError(text(error), REFUSED, fields);
   return fields;
 }
 
