@@ -116,6 +116,7 @@ test('the quiz that a guest wanted opens after the sign-in', async ({ visitor })
       page.G.Quiz = { open: (...input: unknown[]) => page.opened.push(input) };
     });
     await signIn(phone, '382104', 'chaoxin26');
+    await phone.tap('我知道了');
     const calls = () =>
       phone.page.evaluate(() => (globalThis as unknown as { opened: unknown[][] }).opened);
     await expect.poll(calls).toEqual(opened);

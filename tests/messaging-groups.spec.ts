@@ -100,8 +100,6 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   faults.fail(500, { path: '/api/chats/', method: 'POST', times: 1 });
   await linxi.tap('保存');
   await linxi.sees('服务器繁忙，请稍后重试');
-  await openMenu(linxi);
-  await linxi.tap('修改群公告');
   await expect(linxi.page.locator('.dialog.show .dialog-input')).toHaveValue('周六定稿');
   await linxi.tap('保存');
   await linxi.sees('群公告已更新');

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
+import type { ActionName } from '../src/core/act';
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 
 /** Her day and its runs end at midnight, which no test may meet on its way. */
 const NOON = Date.parse('2026-12-05T12:00:00+08:00');
@@ -11,61 +13,157 @@ test.beforeEach(({ server }) => {
   server.world.now = () => NOON + Date.now() - started;
 });
 
-/** What a finger in the middle of the screen would touch lies in this. */
-const touches = ({ page }: Phone, selector: string) =>
-  page.evaluate(
-    (wanted) =>
-      document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest(wanted) !== null,
-    selector,
-  );
+/**
+ * What lies highest, by the name that is read out; whether a finger on its middle touches it, and whether
+ * the keyboard is in it.
+ */
+const top = ({ page }: Phone) =>
+  page.evaluate(() => {
+    const heightOf = (one: HTMLElement) => Number(one.style.zIndex);
+    const highest = [...document.querySelectorAll<HTMLElement>('#frame > [role="dialog"]')]
+      .filter((one) => !one.hidden && one.style.pointerEvents !== 'none')
+      .sort((one, other) => heightOf(one) - heightOf(other))
+      .at(-1);
+    if (!highest) return 'nothing';
+    const { x, y, width, height } = highest.getBoundingClientRect();
+    const touched = document.elementFromPoint(x + width / 2, y + height / 2);
+    const { activeElement: focused, body } = document;
+    return [
+      highest.getAttribute('aria-label'),
+      highest.contains(touched) ? 'touched' : `hidden by ${touched?.outerHTML.slice(0, 80)}`,
+      focused === body || highest.contains(focused) ? '' : `typing in ${focused?.outerHTML}`,
+    ].join(' ');
+  });
 
-test('an invitation opened beside another layer is seen', async ({ member }) => {
-  const phone = await member('林汐', atNoon);
-  await phone.sees('消息');
-  await phone.act('quiz-open');
-  await phone.sees('开始挑战');
-  await phone.tap('返回');
-  await phone.act('mental-open');
-  await phone.sees('关注心理健康');
-  await phone.page.evaluate(() => window.QNL_OPEN_QUIZ?.('qinv_Ab345678'));
-  await expect.poll(() => touches(phone, '#qzLayer')).toBe(true);
-});
+const openPost = ({ page }: Phone, id: string) =>
+  page.evaluate((post) => window.QNL_OPEN_POST?.(post), id);
 
-test('clipboard', async ({ member }) => {
-  const phone = await member('林汐', atNoon);
-  const { page } = phone;
-  await phone.sees('消息');
-  await phone.act('feedback');
-  await phone.write('比如：发帖时相册选不了', '写到一半');
-  await phone.shell.answer('readClipboard', 'qinv_Ab345678');
-  await phone.leave();
-  await page.clock.fastForward(3000);
-  await phone.comeBack();
-  await page.clock.runFor(3000);
-  await expect(page.locator('.dialog-input')).toHaveValue('写到一半');
-});
-
-test('post link', async ({ member, server }) => {
+test('what a link opens is seen, and costs nobody a question that is running', async ({
+  member,
+  server,
+}) => {
   const id = await server.as('阿檀的猫').post('退潮以后见');
   const phone = await member('林汐', atNoon);
-  await phone.sees('消息');
+  const { page, sees, tap } = phone;
+  await sees('消息');
+  await phone.act('quiz-open');
+  await sees('开始挑战');
+  await tap('返回');
   await phone.act('mental-open');
-  await phone.sees('关注心理健康');
-  await phone.page.evaluate((post) => window.QNL_OPEN_POST?.(post), id);
-  await phone.sees('退潮以后见');
-  await expect.poll(() => touches(phone, '#stage')).toBe(true);
+  await expect.poll(() => top(phone)).toBe('关注心理健康 touched ');
+  await page.evaluate(() => window.QNL_OPEN_QUIZ?.('qinv_Ab345678'));
+  await expect.poll(() => top(phone)).toBe('挑战答题 touched ');
+
+  await tap('知道了');
+  await tap('开始挑战');
+  await sees('第 1 题');
+  await openPost(phone, id);
+  await sees('正在进行的这一轮答题会按错误结算。');
+  await tap('留在这里');
+  await expect.poll(() => top(phone)).toBe('挑战答题 touched ');
+  await openPost(phone, id);
+  await tap('离开');
+  await expect.poll(() => top(phone)).toBe('nothing');
+  await tap(page.getByText('退潮以后见'));
 });
 
-test('update over a question', async ({ member, server }) => {
+test('what comes by itself waits for words and questions, and is not lost', async ({
+  member,
+  server,
+}) => {
   const phone = await member('林汐', atNoon);
-  await phone.sees('消息');
-  await phone.act('quiz-open');
-  await phone.tap('开始挑战');
-  await phone.sees('第 1 题');
+  const { page, sees, tap } = phone;
+  const lookAway = async () => {
+    await phone.leave();
+    await page.clock.runFor(3000);
+    await phone.comeBack();
+    await phone.catchesUp();
+    await page.clock.runFor(3000);
+  };
+  await sees('消息');
+  await phone.act('feedback');
+  await phone.write('比如：发帖时相册选不了', '写到一半');
+  await phone.shell.answer('readClipboard', '一起来 qinv_Ab345678');
+  await lookAway();
+  expect(await top(phone)).toBe('意见反馈 touched ');
+  await expect(page.locator('.dialog-input')).toHaveValue('写到一半');
+  await tap('提交');
+  await expect.poll(() => top(phone)).toBe('挑战答题 touched ');
+
+  await tap('知道了');
+  await tap('开始挑战');
+  await sees('第 1 题');
   server.world.release = { ...server.world.release, version: '1.3.0' };
-  const answered = phone.page.waitForResponse(/api\/version/);
-  await phone.comeBack();
-  await (await answered).finished();
-  await phone.catchesUp();
-  expect(await touches(phone, '#qzLayer')).toBe(true);
+  await lookAway();
+  expect(await top(phone)).toBe('挑战答题 touched ');
+  await tap('返回');
+  await tap('确认退出并结算');
+  await sees('本轮已结束');
+  await lookAway();
+  await sees('发现新版本 v1.3.0');
 });
+
+test('whatever opens in whatever order: the last lies on top, is touched, and closes first', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐', atNoon);
+  const { page } = phone;
+  const { clock } = page;
+  await phone.sees('消息');
+  await stopClock(phone);
+
+  const act = (name: ActionName, id?: string) => () => phone.act(name, id);
+  const game = (name: 'Chess' | 'Mine' | 'Jungle') => () =>
+    page.evaluate((one) => (globalThis as unknown as { G: App }).G[one]?.open?.(), name);
+  const openers: [name: string, open: () => Promise<unknown>][] = [
+    ['挑战答题', act('quiz-open')],
+    ['关注心理健康', act('mental-open')],
+    ['跟着芷歌去旅行', act('travel-open')],
+    ['澄音季', act('open-sv-board')],
+    ['头像框与称号', act('open-frames')],
+    ['中国象棋', game('Chess')],
+    ['扫雷', game('Mine')],
+    ['斗兽棋', game('Jungle')],
+    ['查看图片', act('view-photo', '/media/i_shore.jpg')],
+    ['退出登录？', act('logout')],
+    ['意见反馈', act('feedback')],
+  ];
+  const words = page.getByPlaceholder('比如：发帖时相册选不了');
+
+  for (const seed of [3, 14, 159]) {
+    const order = shuffled(openers, seed);
+    const about = `${seed}: ${order.map(([name]) => name).join(' ')}`;
+    for (const [name, open] of order) {
+      await open();
+      await expect(async () => {
+        await clock.runFor(100);
+        expect(await top(phone), about).toBe(`${name} touched `);
+      }).toPass();
+      if (name === '意见反馈') await words.fill('写到一半');
+      for (let i = 0; i < 4; i++) await page.keyboard.press(i % 2 ? 'Shift+Tab' : 'Tab');
+      expect(await top(phone), about).toBe(`${name} touched `);
+      server.push('林汐', { type: 'meRefresh' });
+    }
+    for (let before = ''; before !== 'nothing'; ) {
+      before = await top(phone);
+      if (before.startsWith('意见反馈')) await expect(words, about).toHaveValue('写到一半');
+      if (before !== 'nothing') expect(await phone.shell.back(), about).toBe(true);
+      await clock.runFor(400);
+      const now = await top(phone);
+      expect(now, about).toMatch(/^nothing$| touched $/);
+      if (before !== 'nothing') expect(now, about).not.toBe(before);
+    }
+  }
+});
+
+/** The same for the same seed. */
+function shuffled<T>(all: readonly T[], seed: number): T[] {
+  const left = [...all];
+  const order: T[] = [];
+  for (let random = seed; left.length; ) {
+    random = (random * 48_271) % 2_147_483_647;
+    order.push(...left.splice(random % left.length, 1));
+  }
+  return order;
+}

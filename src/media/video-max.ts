@@ -1,27 +1,28 @@
+import type { OpenLayer } from '../shell/layers';
+import { putOnTop, takeAway } from '../shell/on-top';
 import { scrollArea } from '../shell/scroll';
+import { BLACK } from '../shell/system-bars';
 import type { VideoPlayer } from './video-player';
 
 const ZOOM_IN = 260;
 const ZOOM_OUT = 220;
 
+/** The film that fills the screen, with its card's place on the page. */
+let largest: OpenLayer | null = null;
+
 /** Fills the screen with a video, and gives its place on the page back. */
 export function toggleVideoMax({ card }: VideoPlayer): void {
+  if (isMaximised(card)) largest?.close();
+  else maximise(card);
+}
+
+export function isMaximised(card: HTMLElement): boolean {
+  return largest?.element === card;
+}
+
+function maximise(card: HTMLElement): void {
   const area = scrollArea();
   const top = area?.scrollTop ?? 0;
-  if (isMaximised(card)) {
-    card.classList.replace('qnl-video-max', 'qnl-video-zoom-out');
-    setTimeout(() => {
-      card.classList.remove('qnl-video-zoom-out');
-      document.body.classList.remove('qnl-video-maxing');
-      for (const gap of document.querySelectorAll('.qnl-video-ph')) gap.remove();
-      const restore = (): void => {
-        if (area) area.scrollTop = top;
-      };
-      restore();
-      requestAnimationFrame(restore);
-    }, ZOOM_OUT);
-    return;
-  }
   // Keeps the page from closing over the place that the video leaves.
   const gap = document.createElement('div');
   gap.className = 'qnl-video-ph';
@@ -31,8 +32,30 @@ export function toggleVideoMax({ card }: VideoPlayer): void {
   document.body.classList.add('qnl-video-maxing');
   if (document.fullscreenElement) void document.exitFullscreen().catch(() => {});
   setTimeout(() => card.classList.remove('qnl-video-zoom-in'), ZOOM_IN);
-}
 
-export function isMaximised(card: HTMLElement): boolean {
-  return card.classList.contains('qnl-video-max');
+  const close = (): void => {
+    largest = null;
+    takeAway(layer);
+    card.classList.replace('qnl-video-max', 'qnl-video-zoom-out');
+    setTimeout(() => {
+      card.classList.remove('qnl-video-zoom-out');
+      card.style.zIndex = '';
+      document.body.classList.remove('qnl-video-maxing');
+      gap.remove();
+      const restore = (): void => {
+        if (area) area.scrollTop = top;
+      };
+      restore();
+      requestAnimationFrame(restore);
+    }, ZOOM_OUT);
+  };
+  const layer: OpenLayer = {
+    element: card,
+    back: close,
+    close,
+    bars: () => ({ status: BLACK, darkIcons: false, foot: BLACK }),
+    isOfPage: true,
+  };
+  largest = layer;
+  putOnTop(layer);
 }

@@ -55,3 +55,8 @@ export function closeLayers(): void {
 export function leavePage(): void {
   for (const layer of layers.filter((one) => one.isOfPage)) layer.close();
 }
+
+/** A repaint of the page may have taken away what one of them showed. */
+export function closeLost(): void {
+  for (const layer of layers.filter(({ element }) => !element.isConnected)) layer.close();
+}

@@ -15,7 +15,7 @@ const waysBack = new Map<OpenLayer, () => void>();
 export function putOnTop(layer: OpenLayer): void {
   remove(layer);
   layers.push(layer);
-  layer.element.inert = false;
+  shut(layer.element, false);
   const wayBack = enterLayer(layer.element, layer.leavesKeyboard);
   if (!waysBack.has(layer)) waysBack.set(layer, wayBack);
   settle();

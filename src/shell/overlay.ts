@@ -2,7 +2,6 @@ import { G } from '../core/app';
 import { byId } from '../core/dom';
 import { layers, type OpenLayer } from './layers';
 import { putOnTop, takeAway } from './on-top';
-import { moveToast } from './toast';
 import { hasWords } from './typed-text';
 import { stopWaiting } from './wait';
 
@@ -60,7 +59,6 @@ export function mountOverlay(
     if (!isCurrentOverlay(element)) return;
     mask.classList.add('show');
     element.classList.add('show');
-    setTimeout(moveToast, FADE);
   });
   return element;
 }

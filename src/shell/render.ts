@@ -5,7 +5,7 @@ import type { Markup } from '../core/html';
 import { paint, paintAnew, paintItems, paintList } from '../core/paint';
 import { showKeptPictures } from '../core/picture-hooks';
 import { cardsWithin } from './focus-layer';
-import { leavePage } from './layers';
+import { closeLost, leavePage } from './layers';
 import { pageKey } from './page-key';
 import { type Page, pageOf, pages } from './pages';
 import {
@@ -93,6 +93,7 @@ export function render(): void {
   syncStatusBar();
   if (page.follows) settleList(stage.querySelector<HTMLElement>(page.follows.list), end);
   settleFreshPosts();
+  closeLost();
   attendCards ??= cardsWithin(stage);
   attendCards();
   if (isNew) page.enter?.(life.signal);

@@ -18,6 +18,11 @@ function toastText(message: unknown): string {
 
 let line: HTMLElement | null = null;
 let hiding = 0;
+let following = 0;
+/** The sheet's fade; then the line is empty, also for those who have the screen read out. */
+const FADE = 200;
+/** What comes up meanwhile is not for the line to lie on. */
+const LOOK_EVERY = 150;
 
 /** One line that fades after a while. A later one takes its place at once. */
 export function toast(message?: unknown): void {
@@ -29,21 +34,24 @@ export function toastQuote(words: string): void {
   line ??= makeLine();
   line.textContent = words;
   line.classList.add('show');
-  moveToast();
   clearTimeout(hiding);
-  hiding = window.setTimeout(() => line?.classList.remove('show'), SHOWN_FOR);
+  clearInterval(following);
+  hiding = window.setTimeout(endToast, SHOWN_FOR);
+  following = window.setInterval(place, LOOK_EVERY, line);
+  place(line);
 }
 
-/** What has just come up is not for the line to lie on. */
-export function moveToast(): void {
-  const shown = line;
-  if (!shown?.classList.contains('show')) return;
-  shown.style.bottom = `${whileAwake(() => freeHeight(shown))}px`;
+function place(shown: HTMLElement): void {
+  const bottom = `${whileAwake(() => freeHeight(shown))}px`;
+  if (shown.style.bottom !== bottom) shown.style.bottom = bottom;
 }
 
-/** For a line that says what is being done, once it is. */
+/** Also for a line that says what is being done, once it is. */
 export function endToast(): void {
+  clearInterval(following);
+  clearTimeout(hiding);
   line?.classList.remove('show');
+  hiding = window.setTimeout(() => line?.replaceChildren(), FADE);
 }
 
 /** Why something failed, in the words of the error when it has any. */
@@ -61,9 +69,12 @@ const USUAL = 118;
 const LOWEST = 10;
 const STEP = 12;
 
-/** What it never lies on while a place is free. On a page that is all rows, it at least spares the small ones. */
+/**
+ * What it never lies on while a place is free. On a page that is all rows, it at least spares the small ones.
+ * A board in play says so with `data-in-play`.
+ */
 const SMALL =
-  '.btn, .icon-btn, .switch, input, textarea, [role="textbox"], .bar-foot, .dialog-acts';
+  '.btn, .icon-btn, .retry, .switch, input, textarea, [role="textbox"], .bar-foot, .dialog-acts, [data-in-play]';
 const ANY = `${SMALL}, button, a, select, [role="button"], .net-bar, .msg-col`;
 
 function freeHeight(toast: HTMLElement): number {

@@ -115,7 +115,7 @@ function enterUpdate(info: VersionInfo, manual: boolean): void {
   if (!force) {
     // Now already: whoever closes the dialog by the back key has put the version off as well.
     Store.get().settings.updateSkippedVersion = version;
-    Store.save();
+    Store.saveNow();
   }
   if (manual || isFree()) forceUpdateDialog();
 }

@@ -10,7 +10,7 @@ export function gameBody(): Markup {
   return html`
     ${sayBox('gmSay', game.bubble, '对局中的一句话', { look: isThinking ? 'thinking' : '' })}
     <div class="bd-facts"><span>你执黑</span><span>先连成五颗获胜</span><span>输赢都计一局</span></div>
-    <div class="bd-board"><canvas id="gmBoard" role="img" aria-label="棋盘"></canvas></div>
+    <div class="bd-board" data-in-play><canvas id="gmBoard" role="img" aria-label="棋盘"></canvas></div>
     <div id="gmStatus" class="bd-status" role="status">${statusLine()}</div>
     <div id="gmPendingSlot">${pendingSlot()}</div>
     <div class="bd-tools two">

@@ -9,7 +9,7 @@ export function boardHTML(game: Game): Markup {
   const width = boardWidth(window.innerWidth);
   const size = `width:${width}px;--cell:${width / W}px`;
   return html`
-    <div class="jg-board ${game.undoing && 'jg-undoing'}" id="jgBoard" style="${size}">
+    <div class="jg-board ${game.undoing && 'jg-undoing'}" id="jgBoard" data-in-play style="${size}">
       ${RIVERS}
       <div class="jg-grid" id="jgGrid" data-silent>${game.board.map((_, cell) => cellHTML(game, cell))}</div>
       <div class="jg-pieces" id="jgPieces" data-list="jgPieces">${livePieces(game)}</div>

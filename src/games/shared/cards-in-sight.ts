@@ -1,4 +1,3 @@
-import { moveToast } from '../../shell/toast';
 import type { Card } from './cards';
 
 interface Attended {
@@ -23,8 +22,6 @@ export function attendCards(layer: HTMLElement | null, card: Card | null): void 
   }
   const shown = layer.querySelector<HTMLElement>('.bd-modal');
   if (!card || !shown) return;
-  // Its buttons can be found as soon as they take a tap.
-  shown.addEventListener('animationend', moveToast);
   attended.set(layer, { card, scrolled: body?.scrollTop ?? 0 });
   const board = layer.querySelector('.bd-board');
   if (!body || !board || !shown.closest('.ch-sheet')) return;

@@ -11,7 +11,7 @@ export function gameBody(): Markup {
   const check = !game.over && checkedSide() && 'check';
   return html`${sayBox('chSay', game.bubble, '对局中的一句话', { look: `ch-say ${thinking || ''}` })}
     <div class="bd-facts"><span>你执红</span><span>红先黑后</span><span>将死或困毙即胜</span></div>
-    <div class="ch-board-wrap bd-board">
+    <div class="ch-board-wrap bd-board" data-in-play>
       <canvas id="chBoard" role="img" aria-label="棋盘"></canvas>
       <span id="chCheckStamp" class="ch-stamp">将 军</span>
     </div>

@@ -25,7 +25,7 @@ export function gameBody(race: Race, say: string, now: number): Markup {
     </div>
     <div id="mineStatus" class="bd-status ${isFrozen && 'check'}" role="status">${statusLine(race, now)}</div>
     ${!result && modes(race)}
-    <div id="mineHost"><div class="bd-board mi-board">
+    <div id="mineHost"><div class="bd-board mi-board" data-in-play>
       <canvas id="mineBoard" role="img" aria-label="你的棋盘"></canvas>
       ${!startedAt && !result && html`<span class="mi-tip" id="mineStartTip">点击棋盘开始</span>`}
     </div></div>
