@@ -45,7 +45,7 @@ test('only the guardian ends what the guardian began', async ({ member, faults }
   await phone.tap('验证密码并退出');
   await phone.write('输入 6 位保护密码', '000000');
   await tapOk(phone);
-  await phone.sees('保护密码不正确');
+  await expect(page.locator('.objection').getByText('保护密码不正确')).toBeVisible();
   await expect(body).toHaveClass(PROTECTED);
 
   const opened = page.waitForEvent('popup');

@@ -157,6 +157,38 @@ test('whatever opens in whatever order: the last lies on top, is touched, and cl
   }
 });
 
+test('what is said in passing covers neither a board nor what comes up, and leaves nothing behind', async ({
+  member,
+}) => {
+  const phone = await member('林汐', atNoon);
+  const { page } = phone;
+  await page.setViewportSize({ width: 360, height: 640 });
+  await phone.sees('消息');
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.Chess?.open?.());
+  await phone.tap(page.locator('.ch-layer [data-d]').first());
+  const board = page.locator('.ch-layer .bd-board');
+  await expect(board).toBeInViewport();
+  await stopClock(phone);
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.toast?.('这步棋走不了'));
+  const line = page.locator('.toast');
+  const covers = (selector: string) =>
+    line.evaluate((said, wanted) => {
+      const { top, bottom } = said.getBoundingClientRect();
+      return [...document.querySelectorAll(wanted)].some((one) => {
+        const place = one.getBoundingClientRect();
+        return place.top < bottom && place.bottom > top;
+      });
+    }, selector);
+  expect(await covers('.ch-layer .bd-board')).toBe(false);
+
+  await phone.tap('认输');
+  await page.clock.runFor(600);
+  await expect(line).toHaveText('这步棋走不了');
+  expect(await covers('.bd-modal button')).toBe(false);
+  await page.clock.runFor(2000);
+  await expect(line).toBeEmpty();
+});
+
 /** The same for the same seed. */
 function shuffled<T>(all: readonly T[], seed: number): T[] {
   const left = [...all];

@@ -1,6 +1,7 @@
 import { G } from '../core/app';
 import { byId, closest } from '../core/dom';
 import { whileAwake } from './rest';
+import { ui } from './ui';
 
 const SHOWN_FOR = 1900;
 
@@ -37,8 +38,13 @@ export function toastQuote(words: string): void {
   clearTimeout(hiding);
   clearInterval(following);
   hiding = window.setTimeout(endToast, SHOWN_FOR);
-  following = window.setInterval(place, LOOK_EVERY, line);
+  following = window.setInterval(follow, LOOK_EVERY, line, Date.now());
   place(line);
+}
+
+/** A line that hopped about while the page moves beneath it could not be read. */
+function follow(shown: HTMLElement, since: number): void {
+  if ((ui.lastScrollAt ?? 0) < since) place(shown);
 }
 
 function place(shown: HTMLElement): void {

@@ -11,14 +11,14 @@ export function isFree(): boolean {
 /** After one thing the member has a moment before the next comes. */
 const AGAIN = 600;
 
-const waiting: (() => void)[] = [];
+const waiting: (() => unknown)[] = [];
 let timer = 0;
 
 /**
  * For everything that comes by itself, such as a notice: it waits until it disturbs nobody, and comes in its
  * turn. By then it may be out of date, which `show` asks first.
  */
-export function whenFree(show: () => void, after = 0): void {
+export function whenFree(show: () => unknown, after = 0): void {
   setTimeout(() => {
     waiting.push(show);
     if (!timer) next();

@@ -8,7 +8,8 @@ import { leaveAccount } from '../leave-account';
 import { applyView } from '../navigate';
 import { render } from '../render';
 import { change } from '../ui';
-import { whenFree } from '../when-free';
+import { isFree, whenFree } from '../when-free';
+import { isAtSignIn } from '../where';
 
 /** The server bans the account, which stays signed in to read why, or ends the session. */
 export const onKick: ServerEvents['onKick'] = (reason = '', kind = '') => {
@@ -21,11 +22,12 @@ function ban(reason: string): void {
   Store.save();
   render();
   const what = reason || '您的账号已被封禁，当前无法发帖、评论或发送消息。';
-  whenFree(() => tellOfBan(what));
+  if (isFree()) tellOfBan(what);
+  // Whoever was refused at the door has read it there by then.
+  else whenFree(() => Store.get().me.banned && !isAtSignIn() && tellOfBan(what));
 }
 
 function tellOfBan(what: string): void {
-  if (!Store.get().me.banned) return;
   openDialog({
     title: '您的账号已被封禁',
     desc: `${what}\n\n处罚通知已发送到你的站内邮箱，可以先查看具体处置内容；如需申诉，请在登录页提交申诉。`,
