@@ -31,6 +31,7 @@ test('a first evening with her, and the same hut on another phone', async ({ mem
   await phone.sees('还没有写称呼，芷歌不知道该怎么叫你。');
   await phone.write(FIELD, '小 <b>&"潮汐');
   await phone.tap('写好了，进小屋');
+  await expect(page.getByRole('dialog', { name: '先认认这间小屋' })).toBeFocused();
   await phone.tap('知道啦，先看看今天');
   await phone.sees('晚上好，小 <b>&"潮');
   await expect(page.locator('.zhiri-slip')).toContainText('—— 给 小 <b>&"潮');
@@ -38,8 +39,11 @@ test('a first evening with her, and the same hut on another phone', async ({ mem
   await phone.tap('手机');
   await phone.tap(page.locator('.zhiri-app', { hasText: '小卖部' }));
   for (const food of ['番茄面', '热牛奶']) {
-    await phone.tap(page.locator('.zhiri-goods', { hasText: food }));
+    const goods = page.locator('.zhiri-goods', { hasText: food });
+    await phone.tap(goods);
+    await expect(page.getByRole('dialog', { name: `把「${food}」放进购物袋？` })).toBeFocused();
     await phone.tap('放进袋子');
+    await expect(goods, 'whoever has the screen read out is led back').toBeFocused();
   }
   await phone.tap('去结算 ›');
   await phone.tap('立即结算');

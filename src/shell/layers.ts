@@ -51,6 +51,11 @@ export function closeLayers(): void {
   for (const layer of [...layers].reverse()) layer.close();
 }
 
+/** For a page that comes by itself: whoever plays or writes finds it when they have finished. */
+export function closeIdleLayers(): void {
+  for (const layer of [...layers].reverse()) if (!layer.atStake?.()) layer.close();
+}
+
 /** The page beneath is another one now. */
 export function leavePage(): void {
   for (const layer of layers.filter((one) => one.isOfPage)) layer.close();

@@ -13,7 +13,7 @@ vi.useFakeTimers();
 
 beforeEach(() => {
   vi.mocked(openDialog).mockClear();
-  Object.assign(ui, newUi(), { peerLowNoticed: {} });
+  Object.assign(ui, newUi(), { peerLowNoticed: {}, view: 'chat', chatId: 'd1' });
   Store.data = emptySeed();
 });
 

@@ -6,6 +6,7 @@ import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { ui } from './ui';
 import { whenFree } from './when-free';
+import { openChatId } from './where';
 
 /** Warns once a run when the other side of a private chat has a low security score. */
 export function maybePeerLowNotice(chatId: string | null): void {
@@ -16,8 +17,7 @@ export function maybePeerLowNotice(chatId: string | null): void {
   const peer = Store.user(chat.peer);
   const score = chat.peerSecurityScore ?? peer.securityScore ?? 0;
   if (chat.peerBanned || peer.banned || score <= 0 || score >= LOW_SCORE) return;
-  ui.peerLowNoticed[chatId] = true;
-  tellSoon(120, () => {
+  tellSoon(ui.peerLowNoticed, chatId, chat.peer, 120, () => {
     openDialog({
       title: '安全提醒',
       desc: html`<small>对方账号安全性较差（安全分 ${score} 分），请注意保护个人信息与财产安全。涉及转账、线下见面、提供验证码等操作请谨慎判断。</small>`,
@@ -35,8 +35,7 @@ export function showMinorPeerNotice(chat: Chat): void {
   if (!(chat.peerMinor || peer.minorMode || peer.minor)) return;
   ui.minorNoticeSeen ??= idMap();
   if (ui.minorNoticeSeen[chat.peer]) return;
-  ui.minorNoticeSeen[chat.peer] = true;
-  tellSoon(260, () => {
+  tellSoon(ui.minorNoticeSeen, chat.peer, chat.peer, 260, () => {
     openDialog({
       title: '未成年人保护提示',
       desc: '对方已开启未成年人保护，请关爱未成年人。\n\n聊天中请不要诱导、骚扰或传播不适合未成年人的内容。',
@@ -47,10 +46,20 @@ export function showMinorPeerNotice(chat: Chat): void {
 }
 
 /** Once the chat stands. Both notices may apply to one member, and each is shown only once. */
-function tellSoon(after: number, show: () => void): void {
+function tellSoon(
+  told: Record<string, true>,
+  name: string,
+  peer: string,
+  after: number,
+  show: () => void,
+): void {
   const { uid } = Store.get().me;
+  told[name] = true;
   whenFree(() => {
-    if (Store.get().me.uid === uid) show();
+    if (Store.get().me.uid !== uid) return;
+    // Elsewhere it would seem to speak of somebody else. The next visit tells it.
+    if (Store.findChat(openChatId())?.peer === peer) show();
+    else delete told[name];
   }, after);
 }
 

@@ -2,8 +2,8 @@ import { API } from '../core/api';
 import { sameAccount } from '../core/connection';
 import { refusalOf } from '../core/request';
 import { decideView } from './first-view';
+import { closeIdleLayers } from './layers';
 import { applyView } from './navigate';
-import { closeOverlay } from './overlay';
 import { change, ui } from './ui';
 import { isAtSignIn } from './where';
 
@@ -31,7 +31,7 @@ export function leaveForSignIn(): void {
   const isOutside = ui.guest || [ui, ...ui.stack].some(isAtSignIn);
   if (isOutside) return;
   isSame = sameAccount();
-  closeOverlay();
+  closeIdleLayers();
   change({ tab: 'messages', authMode: 'login', stack: [] });
   applyView('auth');
 }
