@@ -116,6 +116,10 @@ test('whatever opens in whatever order: the last lies on top, is touched, and cl
   const act = (name: ActionName, id?: string) => () => phone.act(name, id);
   const game = (name: 'Chess' | 'Mine' | 'Jungle') => () =>
     page.evaluate((one) => (globalThis as unknown as { G: App }).G[one]?.open?.(), name);
+  const sheet = () =>
+    page.evaluate(() => {
+      (globalThis as unknown as { G: App }).G.openSheet?.({ title: '更换头像', items: [] });
+    });
   const openers: [name: string, open: () => Promise<unknown>][] = [
     ['挑战答题', act('quiz-open')],
     ['关注心理健康', act('mental-open')],
@@ -126,6 +130,7 @@ test('whatever opens in whatever order: the last lies on top, is touched, and cl
     ['扫雷', game('Mine')],
     ['斗兽棋', game('Jungle')],
     ['查看图片', act('view-photo', '/media/i_shore.jpg')],
+    ['更换头像', sheet],
     ['退出登录？', act('logout')],
     ['意见反馈', act('feedback')],
   ];
@@ -145,48 +150,72 @@ test('whatever opens in whatever order: the last lies on top, is touched, and cl
       expect(await top(phone), about).toBe(`${name} touched `);
       server.push('林汐', { type: 'meRefresh' });
     }
-    for (let before = ''; before !== 'nothing'; ) {
-      before = await top(phone);
+    for (;;) {
+      const before = await top(phone);
       if (before.startsWith('意见反馈')) await expect(words, about).toHaveValue('写到一半');
-      if (before !== 'nothing') expect(await phone.shell.back(), about).toBe(true);
+      // On a keyboard Escape does the same.
+      if (before === 'nothing') break;
+      if (seed === 14) await page.keyboard.press('Escape');
+      else expect(await phone.shell.back(), about).toBe(true);
       await clock.runFor(400);
       const now = await top(phone);
       expect(now, about).toMatch(/^nothing$| touched $/);
-      if (before !== 'nothing') expect(now, about).not.toBe(before);
+      expect(now, about).not.toBe(before);
     }
   }
 });
 
-test('what is said in passing covers neither a board nor what comes up, and leaves nothing behind', async ({
+/** What is said in passing, while it stands over none of these. */
+const saidBeside = ({ page }: Phone, selector: string) =>
+  page.locator('.toast').evaluate((line, wanted) => {
+    const { top, bottom } = line.getBoundingClientRect();
+    const covered = [...document.querySelectorAll(wanted)].find((one) => {
+      const place = one.getBoundingClientRect();
+      return place.height > 0 && place.top < bottom && place.bottom > top;
+    });
+    return covered ? `covers ${covered.className}` : line.textContent;
+  }, selector);
+
+test('what is said in passing covers no board, nor what comes to lie under it, and leaves nothing behind', async ({
   member,
 }) => {
   const phone = await member('林汐', atNoon);
   const { page } = phone;
+  const { clock } = page;
   await page.setViewportSize({ width: 360, height: 640 });
   await phone.sees('消息');
   await page.evaluate(() => (globalThis as unknown as { G: App }).G.Chess?.open?.());
   await phone.tap(page.locator('.ch-layer [data-d]').first());
-  const board = page.locator('.ch-layer .bd-board');
-  await expect(board).toBeInViewport();
+  await expect(page.locator('.ch-layer .bd-board')).toBeInViewport();
   await stopClock(phone);
-  await page.evaluate(() => (globalThis as unknown as { G: App }).G.toast?.('这步棋走不了'));
-  const line = page.locator('.toast');
-  const covers = (selector: string) =>
-    line.evaluate((said, wanted) => {
-      const { top, bottom } = said.getBoundingClientRect();
-      return [...document.querySelectorAll(wanted)].some((one) => {
-        const place = one.getBoundingClientRect();
-        return place.top < bottom && place.bottom > top;
-      });
-    }, selector);
-  expect(await covers('.ch-layer .bd-board')).toBe(false);
-
+  const words = '这步棋走不了';
+  await page.evaluate((said) => (globalThis as unknown as { G: App }).G.toast?.(said), words);
+  expect(await saidBeside(phone, '.ch-layer .bd-board')).toBe(words);
   await phone.tap('认输');
+  await clock.runFor(600);
+  expect(await saidBeside(phone, '.bd-modal button')).toBe(words);
+  await clock.runFor(2000);
+  await expect(page.locator('.toast')).toBeEmpty();
+});
+
+test('the way to send a long message again is not covered by the line that speaks of it', async ({
+  member,
+  faults,
+}) => {
+  const phone = await member('林汐', atNoon);
+  const { page } = phone;
+  await page.setViewportSize({ width: 360, height: 640 });
+  await phone.openChat('阿檀的猫');
+  faults.fail(500, { path: '/api/chats', method: 'POST' });
+  await stopClock(phone);
+  await phone.say('潮水退下去以后，'.repeat(40));
+  await expect(async () => {
+    await page.clock.runFor(200);
+    await expect(page.locator('.retry')).toBeAttached({ timeout: 500 });
+  }).toPass();
+  // Its words return to the field, which grows and lifts the row.
   await page.clock.runFor(600);
-  await expect(line).toHaveText('这步棋走不了');
-  expect(await covers('.bd-modal button')).toBe(false);
-  await page.clock.runFor(2000);
-  await expect(line).toBeEmpty();
+  expect(await saidBeside(phone, '.retry')).toBe('消息未发出，点“重试”可再发一次');
 });
 
 /** The same for the same seed. */

@@ -29,7 +29,9 @@ export function takeAway(layer: OpenLayer): void {
   waysBack.get(layer)?.();
   waysBack.delete(layer);
   const top = topLayer();
-  if (top && document.activeElement === document.body) enterLayer(top.element, top.leavesKeyboard);
+  if (top && !top.element.contains(document.activeElement)) {
+    enterLayer(top.element, top.leavesKeyboard);
+  }
   // What was covered could not follow what changed above it, such as the coins in its head.
   top?.paint?.();
   noteCover();

@@ -38,13 +38,13 @@ export function toastQuote(words: string): void {
   clearTimeout(hiding);
   clearInterval(following);
   hiding = window.setTimeout(endToast, SHOWN_FOR);
-  following = window.setInterval(follow, LOOK_EVERY, line, Date.now());
+  following = window.setInterval(follow, LOOK_EVERY, line);
   place(line);
 }
 
 /** A line that hopped about while the page moves beneath it could not be read. */
-function follow(shown: HTMLElement, since: number): void {
-  if ((ui.lastScrollAt ?? 0) < since) place(shown);
+function follow(shown: HTMLElement): void {
+  if (Date.now() - (ui.lastScrollAt ?? 0) > LOOK_EVERY) place(shown);
 }
 
 function place(shown: HTMLElement): void {
