@@ -1,3 +1,4 @@
+import { sameAccount } from '../core/connection';
 import { byId, elementOf } from '../core/dom';
 import { html, type Markup } from '../core/html';
 import type { Me } from '../core/records';
@@ -14,11 +15,11 @@ export function maybeBirthdaySplash(): void {
   const { uid, birthdayToday, serverDay } = Store.get().me;
   if (!birthdayToday || !uid) return;
   const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || dateKey(Date.now())}`;
+  const isMine = sameAccount();
   whenFree(() => {
-    const { me } = Store.get();
-    if (me.uid !== uid || readKey(key) === '1') return;
+    if (!isMine() || readKey(key) === '1') return;
     writeKey(key, '1');
-    show(me);
+    show(Store.get().me);
   });
 }
 

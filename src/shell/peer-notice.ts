@@ -1,3 +1,4 @@
+import { sameAccount } from '../core/connection';
 import { html } from '../core/html';
 import { idMap } from '../core/id-map';
 import type { Chat } from '../core/records';
@@ -53,10 +54,10 @@ function tellSoon(
   after: number,
   show: () => void,
 ): void {
-  const { uid } = Store.get().me;
+  const isMine = sameAccount();
   told[name] = true;
   whenFree(() => {
-    if (Store.get().me.uid !== uid) return;
+    if (!isMine()) return;
     // Elsewhere it would seem to speak of somebody else. The next visit tells it.
     if (Store.findChat(openChatId())?.peer === peer) show();
     else delete told[name];
