@@ -94,6 +94,7 @@ export async function openPhone(
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   await page.addInitScript(reportRefusedMarkup);
   await page.addInitScript(tapLikeAHand);
+  await page.addInitScript(rememberWhatWasSaid);
   if (native) {
     const options = native === true ? {} : native;
     await page.addInitScript(installNativeShell, { deviceId: 'standin-phone-0001', ...options });
@@ -191,6 +192,30 @@ function escaped(text: string): string {
 /** Runs in the page, before its first script. */
 function fillStorage(storage: Record<string, string>): void {
   for (const [key, value] of Object.entries(storage)) localStorage.setItem(key, value);
+}
+
+/**
+ * Runs in the page: what was said in passing is still found when it has faded, or a busy machine would not
+ * see it in time.
+ */
+function rememberWhatWasSaid(): void {
+  addEventListener('DOMContentLoaded', () => {
+    const said = document.createElement('p');
+    said.style.cssText = 'position: fixed; top: 0; opacity: 0; pointer-events: none;';
+    document.body.append(said);
+    const followLine = new MutationObserver((changes) => {
+      for (const { target, removedNodes } of changes) {
+        said.textContent = target.textContent ? '' : (removedNodes[0]?.textContent ?? '');
+      }
+    });
+    const findLine = new MutationObserver(() => {
+      const line = document.querySelector('.toast');
+      if (!line) return;
+      findLine.disconnect();
+      followLine.observe(line, { childList: true });
+    });
+    findLine.observe(document.body, { childList: true, subtree: true });
+  });
 }
 
 /** Runs in the page: whoever catches the browser's refusal still has markup outside the one door. */
