@@ -1,3 +1,4 @@
+import { attempt } from '../core/attempt';
 import { isTyping, openCard } from './focus-layer';
 import { topLayer } from './layers';
 
@@ -27,6 +28,7 @@ export function whenFree(show: () => unknown, after = 0): void {
 
 function next(): void {
   timer = 0;
-  if (isFree()) waiting.shift()?.();
+  // One that fails keeps none of the others back.
+  if (isFree()) attempt(() => waiting.shift()?.());
   if (waiting.length) timer = window.setTimeout(next, AGAIN);
 }
