@@ -37,6 +37,9 @@ export class ApiError extends Error {
   }
 }
 
+/** The same in a good reply. Its words are shown as they are. */
+export class Refusal extends Error {}
+
 /** What the server answered when it refused: status 0 and no fields when it did not answer at all. */
 export function refusalOf(error: unknown): { status: number; data: Fields } {
   return error instanceof ApiError

@@ -70,8 +70,8 @@ async function ask(path: string, options: ReqOptions): Promise<Fields> {
   throw new ApiError(errText(outcome), status, data);
 }
 
-/** A reply with a good status may refuse too. */
+/** A reply with a good status may refuse too. The page of a foreign network says nothing at all. */
 function accepted(reply: unknown): Fields | Error {
-  if (isRecord(reply) && reply.ok !== false) return reply;
-  return new ApiError(isRecord(reply) ? text(reply.error) : '', 200, reply);
+  if (!isRecord(reply) || 'raw' in reply) return new Error('');
+  return reply.ok === false ? new ApiError(text(reply.error), 200, reply) : reply;
 }

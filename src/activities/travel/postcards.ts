@@ -1,42 +1,68 @@
-import { number } from '../../core/read';
+import { type Fields, listOf, number, record, text } from '../../core/read';
+import { Store } from '../../core/store';
+import { countOnce, isThen } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ask } from './ask';
 import { readPostcard } from './read-travel';
 import { MAX_WORDS } from './sections/postcards';
-import { apiPost } from './server';
+import { apiGet, apiPost } from './server';
 import { state } from './state';
+
+async function askForPostcards(): Promise<Fields[]> {
+  return listOf((await apiGet('/api/travel/messages?limit=30', '')).list, record);
+}
 
 export function postMessage(): void {
   const { draft } = state;
-  const text = draft.text.trim();
-  if (!text) {
+  const words = draft.text.trim();
+  if (!words) {
     toast('留言内容不能为空');
     return;
   }
-  if (text.length > MAX_WORDS) {
+  if (words.length > MAX_WORDS) {
     toast(`留言内容不能超过 ${MAX_WORDS} 字`);
     return;
   }
-  const body = { text, ...(draft.code && { code: draft.code }) };
-  void ask(
-    'post',
-    () => apiPost('/api/travel/message', '发布失败', body),
-    ({ msg }) => {
-      const card = readPostcard(msg);
-      if (card) state.messages = [card, ...state.messages];
-      toast('留言已发布');
-      // Who has written on meanwhile keeps the next one.
-      if (state.draft.text.trim() === text) state.draft = { text: '', code: '' };
-    },
-  );
+  const body = { text: words, ...(draft.code && { code: draft.code }) };
+  const { uid } = Store.get().me;
+  const post = (): Promise<Fields> =>
+    countOnce({
+      name: `postcard ${words}`,
+      send: () => apiPost('/api/travel/message', '发布失败', body),
+      async look(attempt) {
+        const msg = (await askForPostcards()).find(
+          (one) => one.uid === uid && one.text === words && isThen(number(one.ts), attempt),
+        );
+        return msg ? { msg } : null;
+      },
+      unsure: '不确定是否已经发布，请稍后再试',
+    });
+  void ask('post', post, ({ msg }) => {
+    const card = readPostcard(msg);
+    if (card) state.messages = [card, ...state.messages.filter(({ id }) => id !== card.id)];
+    toast('留言已发布');
+    // Who has written on meanwhile keeps the next one.
+    if (state.draft.text.trim() === words) state.draft = { text: '', code: '' };
+  });
 }
 
-/** The server decides whether a tap gives a like or takes it back. */
+/** The server turns the heart over with every request, so none may reach it twice. */
 export function likeMessage(id: string): void {
-  const send = () => apiPost('/api/travel/message/like', '操作失败', { id });
-  void ask(`like:${id}`, send, ({ likes }) => {
+  const liked = !state.messages.find((card) => card.id === id)?.liked;
+  const like = (): Promise<Fields> =>
+    countOnce({
+      name: `postcard like ${id}`,
+      send: () => apiPost('/api/travel/message/like', '操作失败', { id }),
+      async look() {
+        const card = (await askForPostcards()).find((one) => text(one.id) === id);
+        if (!card) throw new Error('travel: an older postcard than the list has');
+        return card.liked === liked ? card : null;
+      },
+      unsure: '不确定是否已经点赞，请稍后再试',
+    });
+  void ask(`like:${id}`, like, ({ likes }) => {
     state.messages = state.messages.map((card) =>
-      card.id === id ? { ...card, likes: number(likes), liked: !card.liked } : card,
+      card.id === id ? { ...card, likes: number(likes), liked } : card,
     );
   });
 }

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
 import { type Fields, isRecord, text } from '../../core/read';
-import { ApiError, type ReqOptions } from '../../core/request';
+import { ApiError, Refusal, type ReqOptions } from '../../core/request';
 
 /** The journey needs a community: the demonstration answers as a server that does not have it yet. */
 function request(path: string, options: ReqOptions): Promise<unknown> {
@@ -20,6 +20,7 @@ export async function apiPost(path: string, otherwise: string, body: object = {}
 
 /** Some refusals come as a good reply, and the page of a foreign network in place of one. */
 function accepted(reply: unknown, otherwise: string): Fields {
-  if (isRecord(reply) && reply.ok !== false && !('raw' in reply)) return reply;
-  throw new Error((isRecord(reply) && text(reply.error)) || otherwise);
+  if (!isRecord(reply) || 'raw' in reply) throw new Error(otherwise);
+  if (reply.ok === false) throw new Refusal(text(reply.error) || otherwise);
+  return reply;
 }

@@ -1,21 +1,40 @@
-import { type Fields, number, text } from '../../core/read';
+import { type Fields, isRecord, listOf, number, record, text } from '../../core/read';
 import { writeKey } from '../../core/storage';
+import { type Attempt, countOnce, recallDeed } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ask } from './ask';
 import { askVoteConfirm } from './confirm-vote';
 import { voteClosed } from './deadlines';
 import { NO_MORE_VOTES } from './failures';
 import { KEY_MY_CODE } from './keys';
+import { renderPage } from './layer';
 import { readMe, readPlaces, readRegion, readTask } from './read-travel';
 import type { Region, Task } from './records';
-import { apiPost } from './server';
+import { apiGet, apiPost } from './server';
 import { regionByCode } from './standings';
 import { state } from './state';
 
+/** What the server holds now, with how the member stands. */
+async function askForBooks(): Promise<{ reply: Fields; me: Fields }> {
+  const reply = await apiGet('/api/travel/overview', '活动数据加载失败');
+  if (!isRecord(reply.me)) throw new Error('travel: the books do not name the member');
+  return { reply, me: reply.me };
+}
+
 /** Votes that a task has earned. */
 export function claimTask(taskId: string): void {
-  const send = () => apiPost('/api/travel/claim', '领取失败', { taskId });
-  void ask(`claim:${taskId}`, send, (reply) => {
+  const claim = (): Promise<Fields> =>
+    countOnce({
+      name: `travel claim ${taskId}`,
+      send: () => apiPost('/api/travel/claim', '领取失败', { taskId }),
+      async look() {
+        const { me } = await askForBooks();
+        const task = listOf(me.tasks, readTask).find(({ id }) => id === taskId);
+        return task?.claimed ? { votes: me.votes, task, gain: task.reward } : null;
+      },
+      unsure: '不确定是否已经领取，请稍后再试',
+    });
+  void ask(`claim:${taskId}`, claim, (reply) => {
     updateMeVotes(reply);
     replaceTask(readTask(reply.task));
     toast(`领取成功，+${number(reply.gain)} 票`);
@@ -39,18 +58,44 @@ export function vote(code: string, count: number): void {
   });
 }
 
+/** All votes of a day leave one trace: the count of those that were cast. */
+const VOTES = { name: 'travel vote', look: findVotes, unsure: '不确定是否已经投出，请稍后再试' };
+
+async function findVotes({ before, what }: Attempt): Promise<Fields | null> {
+  const { reply, me } = await askForBooks();
+  const spent = number(me.spent) - number(before);
+  if (spent <= 0) return null;
+  const [code = ''] = what.split(':');
+  const region = listOf(reply.regions, record).find((one) => text(one.code) === code);
+  return { what, spent, region, votes: me.votes, top: reply.top };
+}
+
 function cast(code: string, count: number): void {
+  const what = `${code}:${count}`;
   const send = () => apiPost('/api/travel/vote', '投票失败', { code, count });
-  void ask(`${code}:${count}`, send, (reply) => {
-    const region = readRegion(reply.region);
-    updateMeVotes(reply);
-    applyRegion(region);
-    if (state.data && Array.isArray(reply.top)) state.data.top = readPlaces(reply.top);
-    state.myCode = code;
-    writeKey(KEY_MY_CODE, code);
-    state.myVotes = region?.votes || state.myVotes;
-    toast(outcome(count, reply));
-  });
+  const before = async () => String(number((await askForBooks()).me.spent));
+  const vote = (): Promise<Fields> => countOnce({ ...VOTES, what, send, before });
+  void ask(what, vote, (reply) => takeVote(what, reply));
+}
+
+/** The app had ended before the answer came. Whoever returns learns that the votes count. */
+export async function recallVote(): Promise<void> {
+  const reply = await recallDeed(VOTES).catch(() => null);
+  if (!reply) return;
+  takeVote(text(reply.what), reply);
+  renderPage();
+}
+
+function takeVote(what: string, reply: Fields): void {
+  const [code = '', count] = what.split(':');
+  const region = readRegion(reply.region);
+  updateMeVotes(reply);
+  applyRegion(region);
+  if (state.data && Array.isArray(reply.top)) state.data.top = readPlaces(reply.top);
+  state.myCode = code;
+  writeKey(KEY_MY_CODE, code);
+  state.myVotes = region?.votes || state.myVotes;
+  toast(outcome(Number(count), reply));
 }
 
 function outcome(count: number, { spent, votes }: Fields): string {

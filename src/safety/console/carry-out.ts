@@ -1,8 +1,8 @@
-import { refusalOf } from '../../core/request';
+import { Refusal, refusalOf } from '../../core/request';
 import { openDialog } from '../../shell/dialog';
 import { once } from '../../shell/once';
 import { toast, toastQuote } from '../../shell/toast';
-import { isShutOut, Refusal } from './requests';
+import { isShutOut } from './requests';
 import { adminRefreshAnew } from './sync';
 
 /** One decision at a time about one thing: its buttons rest meanwhile. `explain` says why it failed. */

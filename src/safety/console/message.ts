@@ -2,14 +2,14 @@ import { API } from '../../core/api';
 import { html } from '../../core/html';
 import { wait } from '../../core/http';
 import { type Fields, listOf, number, record, text } from '../../core/read';
-import { refusalOf } from '../../core/request';
+import { Refusal, refusalOf } from '../../core/request';
 import { Store } from '../../core/store';
 import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';
 import { toast, toastQuote } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { tell } from './carry-out';
-import { Refusal, sendAdmin } from './requests';
+import { sendAdmin } from './requests';
 
 /** A message to thousands takes the server long, and to ask twice would send it twice. */
 const PATIENCE = 180_000;

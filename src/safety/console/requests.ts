@@ -1,11 +1,8 @@
 import { API } from '../../core/api';
 import { adminHeaders } from '../../core/endpoints';
 import { type Fields, isRecord, record, text } from '../../core/read';
-import { type ReqOptions, refusalOf } from '../../core/request';
+import { Refusal, type ReqOptions, refusalOf } from '../../core/request';
 import { ui } from '../../shell/ui';
-
-/** What the server says against a request in a good reply: shown as it is. */
-export class Refusal extends Error {}
 
 /** Fetches something with the operator's password: the answer, or the error that came instead. */
 export async function fetchAdmin(path: string, options: ReqOptions): Promise<Fields | Error> {

@@ -1,12 +1,13 @@
 import { API } from '../../core/api';
 import { html } from '../../core/html';
+import { Refusal } from '../../core/request';
 import { ADMIN_PASS } from '../../core/settings';
 import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { change, ui } from '../../shell/ui';
 import { adminMinorRefresh } from './minors/zone';
-import { fetchAdmin, isShutOut, Refusal } from './requests';
+import { fetchAdmin, isShutOut } from './requests';
 import { adminLoginFail, beginSession, showConsole, thisSession } from './session';
 import { adminCacheRestore, adminRefresh } from './sync';
 

@@ -1,13 +1,13 @@
 import { API } from '../../core/api';
 import { isRecord, number, record } from '../../core/read';
-import { refusalOf } from '../../core/request';
+import { Refusal, refusalOf } from '../../core/request';
 import { readStored, writeStored } from '../../core/storage';
 import { DAY } from '../../core/time';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { change, ui } from '../../shell/ui';
 import { type Overview, readOverview } from './overview';
-import { fetchAdmin, isShutOut, Refusal } from './requests';
+import { fetchAdmin, isShutOut } from './requests';
 import { loseSession, thisSession } from './session';
 import { orderOf, rowsMoved } from './steady';
 

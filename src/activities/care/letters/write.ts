@@ -1,14 +1,15 @@
-import { record } from '../../../core/read';
+import { type Fields, record } from '../../../core/read';
+import { refusalOf } from '../../../core/request';
 import { isProtected } from '../../../safety/minor/gate';
+import { countOnce, isThen } from '../../../shell/deed';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { popCheck } from '../layer';
-import { sendOnce } from '../lost-answer';
 import { apiGet, apiPost, codeOf } from '../server';
 import { state } from '../state';
 import { forgetSent, wordsIn } from '../written';
 import { loadLetterRestriction, loadLetters } from './load';
-import { lettersOf, readSent, type SentLetter } from './record';
+import { lettersOf, readReceived, readSent } from './record';
 
 const SHORTEST_LETTER = 20;
 export const LONGEST_LETTER = 300;
@@ -28,9 +29,16 @@ export const postLetter = once(async () => {
     toast('信不能超过 300 字');
     return;
   }
-  const send = () => apiPost('letters', { text }).then(() => null);
   try {
-    await sendOnce({ text, send, look: askForSent });
+    await countOnce<object>({
+      name: text,
+      send: () => apiPost('letters', { text }),
+      async look(attempt) {
+        const sent = lettersOf(await askFor('mine'), readSent);
+        return sent.find((one) => one.text === text && isThen(one.ts, attempt)) ?? null;
+      },
+      unsure: '不确定是否已经寄出，请稍后再试',
+    });
   } catch (error) {
     const code = codeOf(error);
     if (code === 'minor_blocked') state.letters.minorBlocked = true;
@@ -44,9 +52,14 @@ export const postLetter = once(async () => {
   void loadLetters();
 });
 
-async function askForSent(): Promise<SentLetter[]> {
-  const { mine } = await apiGet('letters/bundle');
-  return lettersOf(record(mine), readSent);
+/** Older servers give the lists one by one. */
+async function askFor(box: 'inbox' | 'mine'): Promise<Fields> {
+  try {
+    return record((await apiGet('letters/bundle'))[box]);
+  } catch (error) {
+    if (refusalOf(error).status !== 404) throw error;
+    return apiGet(`letters/${box}`);
+  }
 }
 
 export const replyPlace = (letterId: string): string => `reply ${letterId}`;
@@ -63,7 +76,15 @@ export const postReply = once(async (_isMine, letterId: string) => {
   }
   const { letters } = state;
   try {
-    await apiPost('letters/reply', { letterId, text });
+    await countOnce<object>({
+      name: `letter reply ${letterId}`,
+      send: () => apiPost('letters/reply', { letterId, text }),
+      async look() {
+        const received = lettersOf(await askFor('inbox'), readReceived);
+        return received.find((one) => one.id === letterId && one.reply?.text === text) ?? null;
+      },
+      unsure: '不确定是否已经回复，请稍后再试',
+    });
   } catch (error) {
     const code = codeOf(error);
     if (code === 'already_replied') {

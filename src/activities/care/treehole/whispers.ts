@@ -1,12 +1,12 @@
 import { listOf, text } from '../../../core/read';
+import { countOnce, isThen } from '../../../shell/deed';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { isConfirmed } from '../confirm';
 import { paint, popCheck } from '../layer';
 import { countOf } from '../letters/record';
-import { sendOnce } from '../lost-answer';
 import { ownEntries } from '../own-entries';
-import { apiGet, apiPost, errText } from '../server';
+import { apiGet, apiPost } from '../server';
 import { state } from '../state';
 import { forgetSent, wordsIn } from '../written';
 import { readWhisper, type Whisper } from './record';
@@ -31,8 +31,17 @@ export const postTreehole = once(async () => {
     toast('留言内容不能超过 200 字');
     return;
   }
-  const send = () => apiPost('treehole', { text: written }).then(({ msg }) => readWhisper(msg));
-  const posted = await sendOnce({ text: written, send, look: askForWhispers });
+  const { msg } = await countOnce({
+    name: written,
+    send: () => apiPost('treehole', { text: written }),
+    async look(attempt) {
+      const all = await askForWhispers();
+      const found = all.find((one) => one.text === written && isThen(one.ts, attempt));
+      return found ? { msg: found } : null;
+    },
+    unsure: '不确定是否已经发布，请稍后再试',
+  });
+  const posted = readWhisper(msg);
   if (posted) {
     state.treehole = [posted, ...state.treehole.filter(({ id }) => id !== posted.id)];
     ownTh.save(
@@ -49,17 +58,22 @@ async function askForWhispers(): Promise<Whisper[]> {
   return listOf((await apiGet('home')).treehole, readWhisper);
 }
 
-export async function likeTreehole(id: string): Promise<void> {
-  try {
-    const likes = countOf((await apiPost('treehole/like', { id })).likes);
-    for (const one of state.treehole) {
-      if (one.id === id) Object.assign(one, { likes, liked: !one.liked });
-    }
-    paint();
-  } catch (error) {
-    toast(errText(error));
-  }
-}
+/** The server turns the heart over with every request, so none may reach it twice. */
+export const likeTreehole = once(async (_isMine, id: string) => {
+  const liked = !state.treehole.find((one) => one.id === id)?.liked;
+  const reply = await countOnce({
+    name: `treehole like ${id}`,
+    send: () => apiPost('treehole/like', { id }),
+    async look() {
+      const one = (await askForWhispers()).find((whisper) => whisper.id === id);
+      if (!one) throw new Error('treehole: the words are gone');
+      return one.liked === liked ? { likes: one.likes } : null;
+    },
+    unsure: '不确定是否已经点赞，请稍后再试',
+  });
+  const likes = countOf(reply.likes);
+  for (const one of state.treehole) if (one.id === id) Object.assign(one, { likes, liked });
+});
 
 export function deleteTreehole(id: string): void {
   if (isConfirmed(`whisper ${id}`)) void deleteNow(id);

@@ -16,12 +16,14 @@ export async function claimFlower(key: string): Promise<void> {
     return;
   }
   await deal('claim', {
-    ask: () => API.claimFlower(key),
-    async lookAgain() {
+    name: `flower claim ${key}`,
+    send: () => API.claimFlower(key),
+    async look() {
       const wallet = await askWallet();
       const tasks = normalizeFlowerTasks(wallet.tasks);
       return tasks.some((task) => task.key === key && task.claimed) ? wallet : null;
     },
+    unsure: '不确定是否已经领取，请稍后再试',
     refused: '领取失败',
     failed: () => '领取失败，请检查网络后重试',
     done: (reply) => take(key, reply),

@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
 import { type Fields, number } from '../../../core/read';
 import { Store } from '../../../core/store';
+import { type Attempt, recallDeed } from '../../../shell/deed';
 import { openDialog } from '../../../shell/dialog';
-import { belongings } from '../../../shell/leave-account';
 import { once } from '../../../shell/once';
 import { pageKey } from '../../../shell/page-key';
 import { render } from '../../../shell/render';
@@ -22,12 +22,16 @@ function giftSentToday(friend: string): number {
   return Math.max(0, number(ui.flowerData?.giftToday?.[friend]));
 }
 
-/**
- * Gifts whose fate could not be learned, by friend, with the count of the day that they would make. That friend
- * gets nothing more before it is clear: nobody pays twice.
- */
-const lost = new Map<string, { amount: number; wouldMake: number }>();
-belongings.push(() => lost.clear());
+/** The day's count of a friend's flowers shows whether a gift has arrived. */
+const giftTo = (friend: string) => ({
+  name: `gift ${friend}`,
+  async look({ what, before }: Attempt): Promise<Fields | null> {
+    const { flowers } = await learnGifts();
+    const hasArrived = giftSentToday(friend) > number(before);
+    return hasArrived ? { flowersBalance: flowers, given: what } : null;
+  },
+  unsure: '不确定是否已经送出，请稍后再试',
+});
 
 /** Asks how many flowers a friend is to get, unless the member has gone on to another page meanwhile. */
 export const openGiftFlower = once(async (isMine, uid: string) => {
@@ -39,12 +43,15 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
   const key = friend.uid || uid;
   if (API.isRemote()) {
     const page = pageKey();
+    const former = await recallDeed(giftTo(key));
+    if (!isMine()) return;
+    if (former) {
+      tellGiven(number(former.given));
+      return;
+    }
     // Options that the server would refuse are better not offered.
-    const isKnown = await learnGifts().then(
-      () => true,
-      () => false,
-    );
-    if (!isMine() || isSettled(key, isKnown) || pageKey() !== page) return;
+    await learnGifts().catch(() => {});
+    if (!isMine() || pageKey() !== page) return;
   }
   const left = Math.max(0, MOST_A_DAY - giftSentToday(key));
   if (!left) {
@@ -78,20 +85,6 @@ async function learnGifts(): Promise<Fields> {
   return wallet;
 }
 
-/** Whether a former gift to this friend leaves nothing more to ask. */
-function isSettled(friend: string, isKnown: boolean): boolean {
-  const gift = lost.get(friend);
-  if (!gift) return false;
-  if (!isKnown) {
-    toast(NO_ANSWER);
-    return true;
-  }
-  lost.delete(friend);
-  const hasArrived = giftSentToday(friend) >= gift.wouldMake;
-  if (hasArrived) tellGiven(gift.amount);
-  return hasArrived;
-}
-
 function tellGiven(amount: number): void {
   toast(`已赠送 ${amount} 朵小花，送出后不可撤销`);
 }
@@ -109,20 +102,17 @@ async function giftFlower(friend: string, amount: number): Promise<void> {
     render();
     return;
   }
-  const wouldMake = giftSentToday(friend) + amount;
+  const before = giftSentToday(friend);
   await deal('gift', {
-    ask: () => API.giftFlower(friend, amount, clientId('fg')),
-    async lookAgain() {
-      lost.set(friend, { amount, wouldMake });
-      const { flowers } = await learnGifts();
-      lost.delete(friend);
-      return giftSentToday(friend) >= wouldMake ? { flowersBalance: flowers } : null;
-    },
+    ...giftTo(friend),
+    what: String(amount),
+    send: () => API.giftFlower(friend, amount, clientId('fg')),
+    before: async () => String(before),
     refused: '赠送失败',
     failed: (error) => (error instanceof Error && error.message) || NO_ANSWER,
     done(reply) {
       noteBalance(reply.flowersBalance);
-      const giftToday = { ...ui.flowerData?.giftToday, [friend]: wouldMake };
+      const giftToday = { ...ui.flowerData?.giftToday, [friend]: before + amount };
       ui.flowerData = { ...ui.flowerData, flowers: flowerBalance(), giftToday };
       Store.save();
       tellGiven(amount);

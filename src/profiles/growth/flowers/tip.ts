@@ -59,11 +59,16 @@ async function flowerTip(postId: string, amount: number): Promise<void> {
     return;
   }
   await deal('tip', {
-    ask: () => API.tipFlower(postId, amount, clientId('ft')),
-    async lookAgain() {
+    name: `tip ${postId}`,
+    what: String(amount),
+    send: () => API.tipFlower(postId, amount, clientId('ft')),
+    before: async () => String(before),
+    async look(attempt) {
       const { flowers } = await askWallet();
-      return number(flowers, before) === before - amount ? { flowersBalance: flowers } : null;
+      const isPaid = number(flowers, -1) === number(attempt.before) - number(attempt.what);
+      return isPaid ? { flowersBalance: flowers } : null;
     },
+    unsure: '不确定是否已经送出，请稍后再试',
     refused: '送花失败',
     failed: () => '送花失败，请检查网络后重试',
     done: (reply) => done(reply, true),

@@ -1,11 +1,11 @@
 import { API } from '../../../core/api';
 import { wait } from '../../../core/http';
 import { type Fields, listOf } from '../../../core/read';
-import { refusalOf } from '../../../core/request';
+import { Refusal, refusalOf } from '../../../core/request';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
-import { fetchAdmin, isShutOut, Refusal } from '../requests';
+import { fetchAdmin, isShutOut } from '../requests';
 import { rowsMoved } from '../steady';
 import { type MinorZone, readAppeal, readCase, readMinor } from './records';
 

@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+vi.mock('./render');
+
+type Fate = 'done' | 'never arrives' | 'answer lost' | 'refused' | 'app ends';
+
+/** The server's books. */
+let books: { words: string; ts: number }[] = [];
+let isAway = false;
+const stored = new Map<string, string>();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-12-01T20:00') });
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, value: string) => stored.set(key, value),
+    removeItem: (key: string) => stored.delete(key),
+  });
+  books = [];
+  isAway = false;
+  stored.clear();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+/** Each run of the app begins with what the phone has stored. */
+async function startApp() {
+  vi.resetModules();
+  const { countOnce, isThen } = await import('./deed');
+  const { ApiError } = await import('../core/request');
+  return (words: string, fate: Fate = 'done'): Promise<string> =>
+    countOnce<object>({
+      name: words,
+      async send() {
+        if (fate === 'refused') throw new ApiError('今天的次数已用完', 429, {});
+        if (fate !== 'never arrives') books.push({ words, ts: Date.now() });
+        if (fate === 'app ends') return new Promise(() => {});
+        if (fate !== 'done') throw new Error('网络连接失败');
+        return {};
+      },
+      async look(attempt) {
+        if (isAway) throw new Error('网络连接失败');
+        return books.find((one) => one.words === words && isThen(one.ts, attempt)) ?? null;
+      },
+      unsure: '不确定是否已经发布',
+    }).then(
+      () => '已发布',
+      (error: Error) => error.message,
+    );
+}
+
+test('a deed counts once, and what is said of it is true', async () => {
+  let say = await startApp();
+  expect(await say('风很大', 'never arrives')).toBe('网络连接失败');
+  expect(await say('风很大')).toBe('已发布');
+  expect(await say('雨停了', 'answer lost')).toBe('已发布');
+  expect(await say('雪', 'refused')).toBe('今天的次数已用完');
+  expect(books.map(({ words }) => words)).toEqual(['风很大', '雨停了']);
+
+  isAway = true;
+  expect(await say('晚安', 'answer lost')).toBe('不确定是否已经发布');
+  expect(await say('晚安')).toBe('不确定是否已经发布');
+  isAway = false;
+  expect(await say('晚安')).toBe('已发布');
+  expect(books).toHaveLength(3);
+
+  void say('早', 'app ends');
+  await vi.advanceTimersByTimeAsync(0);
+  say = await startApp();
+  expect(await say('早')).toBe('已发布');
+  expect(books).toHaveLength(4);
+
+  // Whoever says the same once more means it.
+  expect(await say('早')).toBe('已发布');
+  expect(books).toHaveLength(5);
+});
+
+test('the same words of others, or of another day, are another deed', async () => {
+  const say = await startApp();
+  await say('晚安', 'never arrives');
+  vi.advanceTimersByTime(3_600_000);
+  books.push({ words: '晚安', ts: Date.now() });
+  await say('晚安');
+  expect(books).toHaveLength(2);
+
+  void say('早', 'app ends');
+  await vi.advanceTimersByTimeAsync(0);
+  vi.advanceTimersByTime(86_400_001);
+  await (await startApp())('早');
+  expect(books.filter(({ words }) => words === '早')).toHaveLength(2);
+});
+
+test('words without an answer are known from the notes of an older version', async () => {
+  const at = Date.now();
+  stored.set('qnl.mental.unanswered.me', JSON.stringify({ text: '风很大', at, last: at }));
+  books.push({ words: '风很大', ts: at });
+  await (await startApp())('风很大');
+  expect(books).toHaveLength(1);
+});
