@@ -112,10 +112,7 @@ test('a letter finds a stranger, and the answer its way back', async ({ member, 
   await cat.write('回复', '我这边的也在跳。');
   faults.loseReply({ path: '/api/mental/letters/reply', times: 1 });
   await cat.tap('发送回复');
-  await cat.sees('网络连接失败，请检查网络后重试');
-  await expect(cat.page.getByLabel('回复', { exact: true })).toHaveValue('我这边的也在跳。');
-  await cat.tap('发送回复');
-  await cat.sees('这封信已经回复过了');
+  await cat.sees('回复已发送');
   await expect(letter).toContainText('已回复');
 
   await linxi.tap('返回');

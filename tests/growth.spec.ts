@@ -42,9 +42,9 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   faults.loseReply({ ...GIFT, times: 1 });
   const offline = faults.cut({ path: '/api/flowers', method: 'GET' });
   await phone.tap('赠送 3 朵小花');
-  await phone.sees('网络连接失败，请检查网络后重试');
+  await phone.sees('不确定是否已经送出，请稍后再试');
   await phone.tap(give);
-  await phone.sees('赠送失败，请检查网络后重试');
+  await phone.sees('不确定是否已经送出，请稍后再试');
   offline();
   await phone.tap(give);
   await phone.sees('已赠送 3 朵小花，送出后不可撤销');

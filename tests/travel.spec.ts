@@ -131,7 +131,7 @@ test('on a bad line the journey stands as it was, and its numbers are those of t
   faults.loseReply({ path: '/api/travel/vote', times: 1 });
   await page.locator('[data-tv-vote="51"][data-count="1"]').tap();
   await tap('确定投票');
-  await sees('网络连接失败，请检查网络后重试');
+  await sees('投票成功，已投 1 票');
   await sees('今日已投 1');
   await tap('返回');
 

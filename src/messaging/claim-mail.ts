@@ -3,6 +3,7 @@ import { sameAccount } from '../core/connection';
 import { type Fields, number, record, text } from '../core/read';
 import type { Mail } from '../core/records';
 import { Store } from '../core/store';
+import { countOnce, Unsure } from '../shell/deed';
 import { once } from '../shell/once';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast } from '../shell/toast';
@@ -26,29 +27,34 @@ export const claimMail = once(async (isMine, { id }: Pick<Mail, 'id'>) => {
     toast(`这份${noun}已经收下过了`);
     return;
   }
-  const reply = await API.mailClaim(id).then(record, () => null);
-  const isClaimed = !reply && (await learnWhetherClaimed(id));
+  const claim = countOnce({
+    name: `mail claim ${id}`,
+    send: () => API.mailClaim(id),
+    look: () => findClaim(id),
+    unsure: `不确定是否已经收下${noun}，请稍后再试`,
+  });
+  const reply = await claim.then(record, (error: unknown) => ({
+    error: error instanceof Unsure ? error.message : '领取失败，请检查网络后重试',
+  }));
   if (!isMine()) return;
-  const done = `${noun}已收下：小花 ${award?.flowers ?? 0} 朵、经验 ${award?.xp ?? 0} 点`;
-  if (!reply) {
-    toast(isClaimed ? done : '领取失败，请检查网络后重试');
-  } else if (reply.error || !Object.keys(reply).length) {
+  if (reply.error || !Object.keys(reply).length) {
     toast(text(reply.error) || '领取失败，请稍后再试');
   } else {
     takeOver(reply, id);
-    toast(done);
+    toast(`${noun}已收下：小花 ${award?.flowers ?? 0} 朵、经验 ${award?.xp ?? 0} 点`);
   }
 });
 
-/** Perhaps only the answer was lost. The member should not wait much longer for it. */
-async function learnWhetherClaimed(id: string): Promise<boolean> {
+/** What the account has now comes with the account. The member should not wait much longer for it. */
+async function findClaim(id: string): Promise<Fields | null> {
   const isMine = sameAccount();
-  const mails = await API.mails({ timeout: 5000 }).catch(() => null);
-  if (!isMine()) return false;
+  const mails = await API.mails({ timeout: 5000 });
+  if (!isMine()) throw new Error('claim-mail: the account has left');
+  if (!Array.isArray(mails)) throw new Error('claim-mail: no list came');
   applyMails(mails);
-  const isClaimed = findMail(id)?.comp?.claimed ?? false;
-  if (isClaimed) void refreshSelf(true);
-  return isClaimed;
+  if (!findMail(id)?.comp?.claimed) return null;
+  void refreshSelf(true);
+  return { claimed: true };
 }
 
 /** The reply says what the account has now. */

@@ -1,14 +1,13 @@
-import { API } from '../../core/api';
 import { byId } from '../../core/dom';
 import { openDialog } from '../../shell/dialog';
 import { toast, toastError } from '../../shell/toast';
 import { sfx } from '../sound/cues';
 import { refuse } from '../state/panes';
-import { isInHut, repaintHut } from '../state/repaint';
+import { isInHut } from '../state/repaint';
 import { ensure } from '../state/state';
-import { save } from '../state/sync';
 import { loadStatusOnly } from './load';
-import { chatRemaining, type Extra, isUsable, updateStatus } from './status';
+import { buyWords } from './purchase';
+import { chatRemaining, type Extra, isUsable } from './status';
 import { chatUi } from './ui';
 
 const OFFER_AFTER = 900;
@@ -50,27 +49,17 @@ export function chatBuyExtra(): void {
   }
 }
 
-/** Coins go only once the server has given the words. */
-async function pay({ price, amount }: Extra): Promise<void> {
+async function pay(extra: Extra): Promise<void> {
   const chat = chatUi();
-  const hut = ensure();
   if (chat.buying) return;
   chat.buying = true;
   try {
-    const reply = await API.aiBuyExtra();
-    if (chatUi() !== chat) return;
-    hut.coins = Math.max(0, hut.coins - price);
-    if (chat.status) updateStatus(chat.status, reply);
-    save();
-    sfx('coin');
-    toast(`已经加了 ${amount} 次，今天有效`);
-    repaintHut();
-    byId('zhiriChatInput')?.focus();
+    if (await buyWords(extra)) byId('zhiriChatInput')?.focus();
   } catch (error) {
     if (chatUi() !== chat) return;
     toastError(error, '购买没有完成，稍后再试');
     sfx('error');
-    // It may have been bought all the same, or on another phone.
+    // It may have been bought on another phone.
     void loadStatusOnly();
   } finally {
     chat.buying = false;

@@ -15,6 +15,7 @@ import lines from '../texts/meals.json';
 import { chatContext } from './context';
 import { putWords, writtenWords } from './field';
 import { addMessage, takeHistory, timeOfNext, timesSaid } from './messages';
+import { recallPurchase } from './purchase';
 import { isUsable, NO_SERVER, readStatus } from './status';
 import { type ChatUi, chatUi } from './ui';
 
@@ -56,7 +57,9 @@ export async function loadChat(): Promise<void> {
   maybeHungerChat();
   save();
   repaintHut();
-  if (!chat.error) void maybeProactive();
+  if (chat.error) return;
+  void recallPurchase();
+  void maybeProactive();
 }
 
 /** The status alone, for the pages around the talk. */
@@ -70,7 +73,9 @@ export async function loadStatusOnly(): Promise<void> {
       // The talk, perhaps opened meanwhile, asks by itself and says what is wrong.
     }
   }
-  if (chatUi() === chat) repaintHut();
+  if (chatUi() !== chat) return;
+  repaintHut();
+  void recallPurchase();
 }
 
 const TELL_STATUS: readonly Pane[] = ['chat', 'chatlist', 'aiinfo'];

@@ -1,11 +1,14 @@
 import { API } from '../../core/api';
 import type { IconName } from '../../core/icons';
+import type { Fields } from '../../core/read';
 import type { Report } from '../../core/records';
 import { PENALTIES } from '../../core/vocabulary';
+import { countOnce, type Deed } from '../../shell/deed';
 import { dropPost } from '../../shell/delete-post';
 import { render } from '../../shell/render';
 import { openSheet, type SheetItem } from '../../shell/sheet';
 import { toast } from '../../shell/toast';
+import { askForOverview, sanctionOf, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
 import { decideHere } from './decide-here';
 import { adminReports } from './model';
@@ -68,6 +71,14 @@ export function adminPenaltySheet(target: Target): void {
   });
 }
 
+function decision(id: string, what: string, send: () => Promise<Fields>): Deed<Fields> {
+  const look = async () => {
+    const { reports } = await askForOverview();
+    return reports.some((one) => one.id === id && one.status === 'done') ? {} : null;
+  };
+  return { name: `report ${id}`, what, send, look, unsure: UNSURE };
+}
+
 export async function adminAct(target: Target, code: string, uid = ''): Promise<void> {
   const { report } = target;
   const who = uid || accountOf(target);
@@ -87,7 +98,8 @@ export async function adminAct(target: Target, code: string, uid = ''): Promise<
     nameOf(target),
     async () => {
       const id = report?.id ?? '';
-      await adminAction({ reportId: id, uid: who, action: code });
+      const send = () => adminAction({ reportId: id, uid: who, action: code });
+      await countOnce(id ? decision(id, code, send) : sanctionOf(who, code, send));
       if (code === 'delete' && report?.type === 'post') dropPost(report.targetId);
       markHandled({ list: 'reports', id, act: code });
       toast('已处理');

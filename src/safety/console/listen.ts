@@ -1,7 +1,10 @@
 import { byId } from '../../core/dom';
+import { countOnce } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { askForOverview, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
+import type { Track } from './overview';
 import { adminAction } from './requests';
 import { adminRefreshAnew, markHandled } from './sync';
 
@@ -32,7 +35,20 @@ export async function adminListenAct(reportId: string, mode: string): Promise<vo
   await carryOut(
     `listen ${reportId}`,
     async () => {
-      await adminAction({ action, reportId, uid: report.targetUid, hours: HOURS, ...limits });
+      const body = { action, reportId, uid: report.targetUid, hours: HOURS, ...limits };
+      await countOnce({
+        name: `listen ${reportId}`,
+        what: mode,
+        send: () => adminAction(body),
+        async look() {
+          const { listenReports } = await askForOverview();
+          const isDone = listenReports.some(
+            ({ id, status }) => id === reportId && status === 'done',
+          );
+          return isDone ? {} : null;
+        },
+        unsure: UNSURE,
+      });
       markHandled({ list: 'listenReports', id: reportId, act: action });
       toast(DONE[mode] ?? '已删除，并限制发布者权限 7 天');
       adminRefreshAnew();
@@ -45,7 +61,15 @@ export async function adminTrackDel(trackId: string): Promise<void> {
   await carryOut(
     `track ${trackId}`,
     async () => {
-      await adminAction({ action: 'listenTrackDelete', trackId });
+      await countOnce({
+        name: `track ${trackId}`,
+        send: () => adminAction({ action: 'listenTrackDelete', trackId }),
+        async look() {
+          const { listenQueue } = await askForOverview();
+          return listenQueue.some(({ id }) => id === trackId) ? null : {};
+        },
+        unsure: '不确定是否已经删除，请稍后再试',
+      });
       toast('已从全服播放队列删除');
       adminRefreshAnew();
     },
@@ -66,7 +90,18 @@ export async function adminTrackAdd(): Promise<void> {
   await carryOut(
     'new track',
     async () => {
-      await adminAction({ action: 'listenTrackAdd', title, url, by: by || SINGER });
+      const countIn = (queue: readonly Track[] = []) =>
+        queue.filter((track) => track.title === title).length;
+      await countOnce({
+        name: `new track ${title}`,
+        send: () => adminAction({ action: 'listenTrackAdd', title, url, by: by || SINGER }),
+        before: async () => String(countIn(ui.adminCache?.listenQueue)),
+        async look({ before }) {
+          const { listenQueue } = await askForOverview();
+          return countIn(listenQueue) > Number(before) ? {} : null;
+        },
+        unsure: '不确定是否已经加入，请稍后再试',
+      });
       for (const field of fields) if (field) field.value = '';
       toast('已加入全服播放队列');
       adminRefreshAnew();

@@ -3,7 +3,7 @@ import { sameAccount } from '../../../core/connection';
 import { type Fields, record, text } from '../../../core/read';
 import { readBirthdayZone } from '../../../core/read-birthday-zone';
 import type { BirthdayZone } from '../../../core/records';
-import { refusalOf } from '../../../core/request';
+import { countOnce } from '../../../shell/deed';
 import { go } from '../../../shell/navigate';
 import { once } from '../../../shell/once';
 import { render } from '../../../shell/render';
@@ -34,21 +34,23 @@ export async function loadBirthdayZone(): Promise<void> {
   if (ui.birthdayZone === zone) render();
 }
 
-/** When no answer comes, the zone tells whether the words have arrived all the same. */
-async function post(
+/** The zone tells whether the words have arrived. */
+function post(
   path: string,
-  body: object,
+  body: { text: string; toUid?: string },
   isDone: (zone: BirthdayZone) => boolean,
 ): Promise<Fields> {
-  try {
-    return record(await API.req(path, { method: 'POST', body }));
-  } catch (error) {
-    if (refusalOf(error).status) throw error;
-    await loadBirthdayZone();
-    const { data, error: trouble } = ui.birthdayZone;
-    if (trouble || !data || !isDone(data)) throw error;
-    return {};
-  }
+  return countOnce({
+    name: `${path} ${body.toUid ?? ''}`,
+    send: async () => record(await API.req(path, { method: 'POST', body })),
+    async look() {
+      await loadBirthdayZone();
+      const { data, error } = ui.birthdayZone;
+      if (error || !data) throw new Error(error);
+      return isDone(data) ? {} : null;
+    },
+    unsure: '不确定是否已经送达，请稍后再试',
+  });
 }
 
 /** The words stay in their box until they have arrived. */

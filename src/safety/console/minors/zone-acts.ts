@@ -2,11 +2,15 @@ import { html } from '../../../core/html';
 import { type Fields, isRecord, listOf, number, record, text } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
 import { localTime, ts } from '../../../core/time';
+import { countOnce } from '../../../shell/deed';
 import { type DialogOptions, openDialog } from '../../../shell/dialog';
 import { toast } from '../../../shell/toast';
+import { ui } from '../../../shell/ui';
 import { sendWords, setWords, wordsIn } from '../../../shell/words';
+import { askForMinors, sanctionOf, UNSURE } from '../books';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { isShutOut, sendAdmin } from '../requests';
+import type { FlaggedMinor } from './records';
 import { adminMinorRefresh } from './zone';
 
 const NO_ACCOUNT = '缺少账号编号，无法处置';
@@ -71,7 +75,8 @@ async function sanction(body: Sanction): Promise<void> {
   await carryOut(
     `minor ${body.uid}`,
     async () => {
-      const request = sendAdmin('/api/admin/minor/action', body);
+      const send = () => sendAdmin('/api/admin/minor/action', body);
+      const request = countOnce(sanctionOf(body.uid, `minor ${body.type} ${body.days}`, send));
       const reply = await sendWords(noteTo(body.uid), body.note, request);
       tell(
         '处置完成',
@@ -151,16 +156,34 @@ export function adminMinorForce(uid: string, mode: string): void {
 }
 
 async function force(uid: string, mode: string, reason: string): Promise<void> {
+  const isForced = ({ minorForced }: FlaggedMinor): boolean => minorForced === true;
+  const isTheirs = (one: FlaggedMinor): boolean => one.uid === uid;
   await carryOut(
     `minor ${uid}`,
     async () => {
       if (mode === 'unforce') {
-        await sendAdmin('/api/admin/minor/unforce', { uid });
+        await countOnce({
+          name: `unforce ${uid}`,
+          send: () => sendAdmin('/api/admin/minor/unforce', { uid }),
+          look: async () => ((await askForMinors()).forced.some(isTheirs) ? null : {}),
+          unsure: UNSURE,
+        });
         tell('已解除平台强制', `账号 ${uid} 已恢复，申诉状态已同步。`);
       } else {
         const deviceBulk = mode === 'forcebulk';
         const body = { uid, deviceBulk, reason };
-        const request = sendAdmin('/api/admin/minor/force', body);
+        const known = new Set(ui.minorZone.users.filter(isForced).map((one) => one.uid));
+        const request = countOnce<Fields>({
+          name: `force ${uid}`,
+          what: mode,
+          send: () => sendAdmin('/api/admin/minor/force', body),
+          async look() {
+            const { forced } = await askForMinors();
+            const applied = forced.filter((one) => !known.has(one.uid));
+            return forced.some(isTheirs) ? { applied } : null;
+          },
+          unsure: UNSURE,
+        });
         const reply = await sendWords(reasonFor(uid), reason, request);
         tell('已强制开启', forcedWords(reply, deviceBulk));
       }
@@ -201,7 +224,14 @@ async function answerAppeal(id: string, accepts: boolean): Promise<void> {
     `appeal ${id}`,
     async () => {
       const action = accepts ? 'accept' : 'reject';
-      await sendAdmin('/api/admin/minor/appeal', { id, action, reply });
+      await countOnce({
+        name: `minor appeal ${id}`,
+        what: action,
+        send: () => sendAdmin('/api/admin/minor/appeal', { id, action, reply }),
+        look: async () =>
+          (await askForMinors()).appeals.some((one) => text(one.id) === id) ? null : {},
+        unsure: UNSURE,
+      });
       toast(accepts ? '申诉已通过，已解除强制' : '申诉已驳回，继续维持强制');
       void adminMinorRefresh();
     },
