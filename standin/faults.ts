@@ -17,7 +17,7 @@ export interface Where {
 type Harm =
   | { kind: 'slow'; ms: number }
   | { kind: 'fail'; status: number; error: string }
-  | { kind: 'cut' | 'silent' | 'lose' }
+  | { kind: 'cut' | 'silent' | 'lose' | 'keep' }
   | { kind: 'hold'; until: Promise<void> }
   | { kind: 'hostile'; malice: Malice; seed: number };
 
@@ -27,6 +27,7 @@ const NAMES: Readonly<Record<Harm['kind'], string>> = {
   cut: '断开',
   silent: '没有应答',
   lose: '回执丢失',
+  keep: '办了不答',
   hold: '停住',
   hostile: '使坏',
 };
@@ -47,6 +48,8 @@ export interface Faults {
   cut(where?: Where): () => void;
   /** The server does what was asked, then the connection breaks: only the reply is lost. */
   loseReply(where?: Where): () => void;
+  /** The server does what was asked, and the phone waits in vain for the reply. */
+  keepReply(where?: Where): () => void;
   /** No answer ever comes. */
   silence(where?: Where): () => void;
   /** Requests wait until the returned function is called. */
@@ -86,6 +89,7 @@ export function createFaults(): Faults & {
     fail: (status, where) => add({ kind: 'fail', status, error: where?.error ?? '' }, where),
     cut: (where) => add({ kind: 'cut' }, where),
     loseReply: (where) => add({ kind: 'lose' }, where),
+    keepReply: (where) => add({ kind: 'keep' }, where),
     silence: (where) => add({ kind: 'silent' }, where),
     hold(where) {
       let open = () => {};
@@ -125,6 +129,7 @@ export function createFaults(): Faults & {
       }
       await next();
       if (harms.some((harm) => harm.kind === 'lose')) return cut(connection);
+      if (harms.some((harm) => harm.kind === 'keep')) return silence(connection);
       for (const harm of harms) {
         if (harm.kind === 'hostile' && c.res.ok && isJson(c.res)) {
           const reply = hostile(await c.res.json(), harm.malice, harm.seed);
