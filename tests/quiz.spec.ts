@@ -84,6 +84,13 @@ test('on a bad line a run, an answer and the time for it count once', async ({
   await phone.tap('开始挑战');
   const right = await option(phone, 1);
   expect(sent('POST /api/quiz/start')).toBe(2);
+  // The phone sets its clock by the network, and back again.
+  const left = page.locator('#qzTimer');
+  for (const wrong of [600_000, -600_000]) {
+    await page.clock.setSystemTime(NOON + wrong);
+    await page.clock.runFor(200);
+    await expect(left).toHaveText(/^(\d|1[0-5])$/);
+  }
 
   faults.loseReply({ path: '/api/quiz/answer', times: 1 });
   // Two fingers at once.

@@ -1,4 +1,5 @@
 import { byId } from '../../core/dom';
+import { noticeSleep, steadyNow } from '../../core/steady-clock';
 import { LIMIT_MS } from './read-quiz';
 import { isPlaying, state } from './state';
 
@@ -12,7 +13,7 @@ let onEnd = (): void => {};
 export function startTimer(ms: number, end: () => void): void {
   stopTimer();
   onEnd = end;
-  state.deadline = Date.now() + ms;
+  state.deadline = steadyNow() + ms;
   timer = window.setInterval(tickTimer, TICK);
   tickTimer();
 }
@@ -28,7 +29,7 @@ function tickTimer(): void {
     stopTimer();
     return;
   }
-  const left = Math.max(0, state.deadline - Date.now());
+  const left = Math.max(0, state.deadline - steadyNow());
   ring.style.setProperty('--deg', `${Math.min(360, (left / LIMIT_MS) * 360)}deg`);
   ring.classList.toggle('warn', left <= WARNED_FROM);
   ring.textContent = String(Math.ceil(left / 1000));
@@ -37,6 +38,7 @@ function tickTimer(): void {
 
 /** A hidden page hardly ticks: whoever returns too late learns it at once. */
 export function bindReturn(left: AbortSignal): void {
+  noticeSleep(left);
   const look = (): void => {
     if (timer && !document.hidden) tickTimer();
   };

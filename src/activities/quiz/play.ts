@@ -1,3 +1,4 @@
+import { steadyNow } from '../../core/steady-clock';
 import { isGuest } from '../../shell/guest';
 import { toast } from '../../shell/toast';
 import { startTimer, stopTimer } from './countdown';
@@ -26,7 +27,7 @@ export async function startQuiz(): Promise<void> {
   state.busy = true;
   state.veil = true;
   layer.paint();
-  const sentAt = Date.now();
+  const sentAt = steadyNow();
   try {
     const day = readDay(await apiPost('/api/quiz/start'));
     if (!isWanted()) return;
@@ -40,7 +41,7 @@ export async function startQuiz(): Promise<void> {
     }
     if (!attempt?.current) throw new Error('没有拿到第一题');
     ask(attempt.current);
-    setTimeout(liftVeil, Math.max(0, VEIL - (Date.now() - sentAt)));
+    setTimeout(liftVeil, Math.max(0, VEIL - (steadyNow() - sentAt)));
   } catch (error) {
     if (!isWanted()) return;
     state.busy = false;

@@ -16,7 +16,7 @@ function fresh() {
     error: '',
 
     current: null as Question | null,
-    /** When the time for it runs out. */
+    /** When the time for it runs out, by the clock that only runs forwards. */
     deadline: 0,
     /** From the answer until the next question no other answer is taken. */
     lock: false,

@@ -5,6 +5,7 @@ import { toast } from '../../shell/toast';
 import { sfx } from '../sound/cues';
 import { type CoinTasks, type HutState, newTasks } from '../state/record';
 import { ensure } from '../state/state';
+import { markClaimed, noteClaim, REWARDS } from './claims';
 import { grantCoins } from './wallet';
 
 export interface Task {
@@ -18,12 +19,12 @@ export interface Task {
   ready: boolean;
 }
 
-/** What was done today. Ask for it before every use: a new day begins with a clean slate. */
+/** What was done today. Ask for it before every use: a new day begins with a clean slate, but for what was paid. */
 export function coinDayReset(hut: HutState = ensure()): CoinTasks {
   const day = dayKey();
   if (hut.coinTasks.day !== day) {
-    const { checkMilestone } = hut.coinTasks;
-    hut.coinTasks = { ...newTasks(), day, checkMilestone };
+    const { checkMilestone, claims } = hut.coinTasks;
+    hut.coinTasks = markClaimed({ ...newTasks(), day, checkMilestone, claims });
   }
   return hut.coinTasks;
 }
@@ -51,12 +52,11 @@ export function coinTasks(): Task[] {
   const checkins = checkinTotal();
   const milestones = Math.floor(checkins / CHECKINS);
   const isOwed = milestones > done.checkMilestone;
-  const tasks: Omit<Task, 'ready'>[] = [
+  const tasks: Omit<Task, 'ready' | 'reward'>[] = [
     {
       key: 'likes',
       name: '今天发帖收到 15 个赞',
       desc: '当天发布的帖子合计收到 15 个赞',
-      reward: 10,
       progress: todayLikes(),
       target: 15,
       claimed: done.likes,
@@ -65,7 +65,6 @@ export function coinTasks(): Task[] {
       key: 'check',
       name: '累计签到 3 天',
       desc: `每累计签到 3 天可以领一次，当前已签到 ${checkins} 天`,
-      reward: 10,
       progress: isOwed ? CHECKINS : checkins % CHECKINS,
       target: CHECKINS,
       claimed: milestones > 0 && !isOwed,
@@ -74,7 +73,6 @@ export function coinTasks(): Task[] {
       key: 'feed',
       name: '给芷歌准备一份吃的',
       desc: '今天第一次把食物放进冰箱',
-      reward: 5,
       progress: Number(done.feedDone),
       target: 1,
       claimed: done.feedClaimed,
@@ -83,7 +81,6 @@ export function coinTasks(): Task[] {
       key: 'chat',
       name: '和芷歌聊 3 句',
       desc: '在微聊里发出 3 条消息',
-      reward: 6,
       progress: done.chatCount,
       target: 3,
       claimed: Boolean(claimed.chat),
@@ -92,7 +89,6 @@ export function coinTasks(): Task[] {
       key: 'mail',
       name: '读一封芷歌的信',
       desc: '今天第一次点开芷歌的信',
-      reward: 5,
       progress: Number(done.mailDone),
       target: 1,
       claimed: Boolean(claimed.mail),
@@ -101,7 +97,6 @@ export function coinTasks(): Task[] {
       key: 'shop',
       name: '去小卖部买一次东西',
       desc: '今天第一次完成小卖部结算',
-      reward: 5,
       progress: Number(done.shopDone),
       target: 1,
       claimed: Boolean(claimed.shop),
@@ -110,7 +105,6 @@ export function coinTasks(): Task[] {
       key: 'diary',
       name: '翻开一页日记',
       desc: '今天第一次打开芷日手记',
-      reward: 3,
       progress: Number(done.diaryDone),
       target: 1,
       claimed: Boolean(claimed.diary),
@@ -118,6 +112,7 @@ export function coinTasks(): Task[] {
   ];
   return tasks.map((task) => ({
     ...task,
+    reward: REWARDS[task.key] ?? 0,
     progress: Math.min(task.progress, task.target),
     ready: task.progress >= task.target && !task.claimed,
   }));
@@ -131,11 +126,9 @@ export function claimCoinTask(key: string): void {
     return;
   }
   const done = coinDayReset();
-  if (key === 'likes') done.likes = true;
-  else if (key === 'feed') done.feedClaimed = true;
   // However many have piled up, they are paid as one.
-  else if (key === 'check') done.checkMilestone = Math.floor(checkinTotal() / CHECKINS);
-  else done.claimedExtra[key] = true;
+  if (key === 'check') done.checkMilestone = Math.floor(checkinTotal() / CHECKINS);
+  noteClaim(done, key);
   grantCoins(task.reward, task.name);
   sfx('coin');
 }

@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
+import { noteClaim, REWARDS } from '../coins/claims';
 import { addTo } from '../kitchen/inventory';
 import { settleMeals } from '../kitchen/meals';
 import {
@@ -26,7 +27,18 @@ function newPhone(phone = 'mine'): HutState {
 test('two phones lose no coin, food or letter, whatever replies get lost', () => {
   const step = fc.record({
     phone: fc.constantFrom(0, 1),
-    act: fc.constantFrom('earn', 'buy', 'read', 'exchange', 'lost reply', 'refused', 'restart'),
+    act: fc.constantFrom(
+      ...([
+        'earn',
+        'buy',
+        'claim',
+        'read',
+        'exchange',
+        'lost reply',
+        'refused',
+        'restart',
+      ] as const),
+    ),
     n: fc.integer({ min: 1, max: 9 }),
   });
   fc.assert(
@@ -36,6 +48,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
       let coins = 120;
       let milk = 0;
       const letters = new Set<string>();
+      const paid = new Set<string>();
 
       const restart = (at: number) => {
         phones[at] = readHut(JSON.parse(JSON.stringify(phones[at])));
@@ -57,6 +70,13 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
           addTo(hut.bag, 'milk');
           coins -= 4;
           milk++;
+        } else if (act === 'claim') {
+          const key = Object.keys(REWARDS)[n % 7] ?? '';
+          if (hut.coinTasks.claims[`${key} ${key === 'check' ? 0 : ''}`]) continue;
+          noteClaim(hut.coinTasks, key);
+          hut.coins += REWARDS[key] ?? 0;
+          if (!paid.has(key)) coins += REWARDS[key] ?? 0;
+          paid.add(key);
         } else if (act === 'read') {
           hut.mailRead[`l${n}`] = true;
           letters.add(`l${n}`);

@@ -1,4 +1,5 @@
 import { isRecord, record } from '../../core/read';
+import { joinClaims, markClaimed, paidTwice } from '../coins/claims';
 import { hash } from '../day/days';
 import { type Bin, countList } from '../kitchen/inventory';
 import { NOTICES_KEPT } from '../writing/notices';
@@ -84,7 +85,8 @@ export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>
   for (const field of MERGED) {
     if (isOurs(field)) Object.assign(merged, { [field]: both(field, ours, theirs) });
   }
-  merged.coins = Math.max(0, theirs.coins + ours.coins - agreed.coins);
+  const twice = paidTwice(ours.coinTasks, theirs.coinTasks, agreed.claims);
+  merged.coins = Math.max(0, theirs.coins + ours.coins - agreed.coins - twice);
   for (const list of ['cart', 'bag', 'fridge'] as const) {
     merged[list] = addUp(theirs[list], ours[list], agreed[list]);
   }
@@ -136,6 +138,7 @@ export function agreeOn(hut: HutState): Agreed {
     cart: copyOf(copy.cart),
     bag: copyOf(copy.bag),
     fridge: copyOf(copy.fridge),
+    claims: Object.keys(copy.coinTasks.claims),
   };
 }
 
@@ -198,7 +201,8 @@ function both(field: Field, ours: Shared, theirs: Shared): unknown {
 function joinTasks(ours: HutState['coinTasks'], theirs: HutState['coinTasks']) {
   const later = ours.day >= theirs.day ? ours : theirs;
   const checkMilestone = Math.max(ours.checkMilestone, theirs.checkMilestone);
-  if (ours.day !== theirs.day) return { ...later, checkMilestone };
+  const claims = joinClaims(ours, theirs);
+  if (ours.day !== theirs.day) return markClaimed({ ...later, checkMilestone, claims });
   return {
     day: ours.day,
     likes: ours.likes || theirs.likes,
@@ -210,6 +214,7 @@ function joinTasks(ours: HutState['coinTasks'], theirs: HutState['coinTasks']) {
     shopDone: ours.shopDone || theirs.shopDone,
     mailDone: ours.mailDone || theirs.mailDone,
     diaryDone: ours.diaryDone || theirs.diaryDone,
+    claims,
   };
 }
 

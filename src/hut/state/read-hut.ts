@@ -61,6 +61,7 @@ const TASKS: FieldReaders<CoinTasks> = {
   shopDone: flagField,
   mailDone: flagField,
   diaryDone: flagField,
+  claims: mapField((value) => number(value) || null),
 };
 
 const WEATHER: FieldReaders<Weather> = {
@@ -271,6 +272,7 @@ function readAgreed(value: unknown): Agreed | undefined {
     cart: bins(value.cart) ?? [],
     bag: bins(value.bag) ?? [],
     fridge: bins(value.fridge) ?? [],
+    ...(Array.isArray(value.claims) && { claims: texts(value.claims) }),
     ...(flag(value.isTaken) && { isTaken: true }),
   };
 }

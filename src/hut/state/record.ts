@@ -151,6 +151,8 @@ export interface CoinTasks {
   shopDone: boolean;
   mailDone: boolean;
   diaryDone: boolean;
+  /** When each task was paid for, by its name and day. */
+  claims: Record<string, number>;
 }
 
 export interface HutNotice {
@@ -215,6 +217,8 @@ export interface Agreed {
   cart: Bin[];
   bag: Bin[];
   fridge: Bin[];
+  /** Payments that both know of. */
+  claims?: string[];
   isTaken?: boolean;
 }
 
@@ -281,5 +285,6 @@ export function newTasks(): CoinTasks {
     shopDone: false,
     mailDone: false,
     diaryDone: false,
+    claims: idMap(),
   };
 }

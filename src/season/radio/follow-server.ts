@@ -1,7 +1,7 @@
 import { sameAccount } from '../../core/connection';
 import { flag, isRecord, number } from '../../core/read';
+import { steadyNow } from '../../core/steady-clock';
 import { apiGet } from '../server';
-import { steadyNow } from './clock';
 import { audio, isPlaying } from './deck';
 import { schedulePrebuffer } from './next-song';
 import { loadTrack, syncAudio } from './player';

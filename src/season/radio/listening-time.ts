@@ -1,9 +1,9 @@
 import { flag, record } from '../../core/read';
+import { steadyNow } from '../../core/steady-clock';
 import { ui } from '../../shell/ui';
 import { takePoints } from '../board/board';
 import { showFigures } from '../card-figures';
 import { apiPost } from '../server';
-import { steadyNow } from './clock';
 import { listenPlaying, session } from './state';
 
 const MINUTE = 60_000;

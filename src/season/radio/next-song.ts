@@ -1,4 +1,4 @@
-import { steadyNow } from './clock';
+import { steadyNow } from '../../core/steady-clock';
 import {
   deck,
   ensureBackup,

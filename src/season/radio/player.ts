@@ -1,9 +1,9 @@
 import { tell } from '../../core/native';
 import { number } from '../../core/read';
+import { steadyNow } from '../../core/steady-clock';
 import { isSounding } from '../../media/audio-state';
 import { muteVideoIfListening } from '../../media/radio';
 import { pauseMusic, resumeMusic } from '../../shell/music';
-import { steadyNow } from './clock';
 import {
   deck,
   ensurePrimary,

@@ -1,0 +1,51 @@
+import { idMap } from '../../core/id-map';
+import type { CoinTasks } from '../state/record';
+
+/** In coins, by task. */
+export const REWARDS: Readonly<Record<string, number>> = idMap({
+  likes: 10,
+  check: 10,
+  feed: 5,
+  chat: 6,
+  mail: 5,
+  shop: 5,
+  diary: 3,
+});
+
+/** So many payments are remembered: those of more than a week. */
+const REMEMBERED = 60;
+
+/** Days come again when a phone's clock was wrong, and each is paid for once. Check-ins count by threes, not by days. */
+export function noteClaim(tasks: CoinTasks, key: string): void {
+  const { claims, day, checkMilestone } = tasks;
+  claims[`${key} ${key === 'check' ? checkMilestone : day}`] = Date.now();
+  markClaimed(tasks);
+}
+
+/** Sets what other versions of the app ask for, too. */
+export function markClaimed(tasks: CoinTasks): CoinTasks {
+  const { claims, claimedExtra, day } = tasks;
+  for (const key of Object.keys(REWARDS)) {
+    if (!claims[`${key} ${day}`]) continue;
+    if (key === 'likes') tasks.likes = true;
+    else if (key === 'feed') tasks.feedClaimed = true;
+    else claimedExtra[key] = true;
+  }
+  return tasks;
+}
+
+export function joinClaims(ours: CoinTasks, theirs: CoinTasks): CoinTasks['claims'] {
+  const all = Object.entries({ ...theirs.claims, ...ours.claims });
+  return idMap(Object.fromEntries(all.sort(([, a], [, b]) => b - a).slice(0, REMEMBERED)));
+}
+
+/** Coins that two phones have both paid for the same, since they last agreed. */
+export function paidTwice(
+  ours: CoinTasks,
+  theirs: CoinTasks,
+  agreed: readonly string[] | undefined,
+): number {
+  return Object.keys(ours.claims)
+    .filter((name) => name in theirs.claims && agreed && !agreed.includes(name))
+    .reduce((sum, name) => sum + (REWARDS[name.split(' ')[0] ?? ''] ?? 0), 0);
+}
