@@ -19,11 +19,13 @@ test('an update takes no dialog from its writer, and is offered by itself only o
   await phone.comeBack();
   await sees('发现新版本 v1.3.0');
   await sees('<b>新歌单</b>');
-  await page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
-  await expect(page.getByText('发现新版本')).toBeHidden();
 
   const checked = page.waitForResponse(/api\/version/);
-  await page.reload();
+  // Sooner than the phone would write it down by itself.
+  await page.locator('.mask.show').evaluate((mask: HTMLElement) => {
+    mask.click();
+    location.reload();
+  });
   await (await checked).finished();
   await phone.catchesUp();
   await expect(page.locator('#tabbar')).toBeVisible();

@@ -31,9 +31,7 @@ export function startUpdatePoll(): void {
     if (document.hidden) {
       wasHidden = true;
       noteHidden();
-      // The phone may end a page that nobody sees.
-      storeDrafts();
-      Store.flush();
+      putAway();
       pauseMusic();
     } else {
       resumeMusic();
@@ -41,6 +39,8 @@ export function startUpdatePoll(): void {
       comeBack();
     }
   });
+  // A reload comes without that.
+  window.addEventListener('pagehide', putAway);
   window.addEventListener('focus', comeBack);
   window.addEventListener('pageshow', comeBack);
 
@@ -49,6 +49,12 @@ export function startUpdatePoll(): void {
     if (!wasHidden) checkClipboardPost();
   }, COLD_START);
   void refreshSelf();
+}
+
+/** The phone may end a page that nobody sees. */
+function putAway(): void {
+  storeDrafts();
+  Store.flush();
 }
 
 function comeBack(): void {

@@ -3,7 +3,14 @@ import { type Fields, listOf, record } from '../../core/read';
 import { todayKey } from './days';
 import { paint, scrollToCard } from './layer';
 import { loadLetters, noLetters } from './letters/load';
-import { flushPending, isClearingDue, recordFor, recordings, repeatClearing } from './mood/diary';
+import {
+  flushPending,
+  isClearingDue,
+  pendingMoods,
+  recordFor,
+  recordings,
+  repeatClearing,
+} from './mood/diary';
 import { readCourse, readDay, readQuote } from './mood/record';
 import { apiGet } from './server';
 import { blankMood, type Kind, state } from './state';
@@ -32,7 +39,7 @@ export async function loadHome(): Promise<void> {
   const date = todayKey();
   if (state.moodDate !== date) beginDay(date);
   const [before, wasCleared] = [recordings, isClearingDue()];
-  void repeatClearing();
+  if (wasCleared) void settleClearing();
   const reply = await apiGet('home').catch(() => null);
   if (question !== asked) return;
   if (reply) {
@@ -48,8 +55,18 @@ export async function loadHome(): Promise<void> {
   // Whoever is reading already, or on another page of the zone by now, stays where they are.
   if (isFirst && state.route === 'home') scrollToKind();
   if (!reply) return;
-  void flushPending();
+  void flushPending(readDay(record(reply.mood).today));
   void loadLetters();
+}
+
+/** What the server refuses to delete is shown again. */
+async function settleClearing(): Promise<void> {
+  if ((await repeatClearing()) === 'refused') await loadHome();
+}
+
+/** What a dead network has kept back: at midnight a waiting mood would be lost. */
+export async function sendWaiting(): Promise<void> {
+  if (isClearingDue() || pendingMoods.read().length) await loadHome();
 }
 
 /** The newest. Nobody reads further in a night. */

@@ -1,5 +1,5 @@
 import { fetchUnread } from './letters/counts';
-import { sendWaiting } from './mood/diary';
+import { sendWaiting } from './load';
 
 const EVERY = 60_000;
 

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
+import { ApiError } from '../../../core/request';
+import { toast } from '../../../shell/toast';
 import { todayKey } from '../days';
 import { loadHome } from '../load';
 import { resetState, state } from '../state';
@@ -7,6 +9,7 @@ import { setWords, wordsIn } from '../written';
 import { moodHTML } from './card';
 import {
   chosenMood,
+  clearData,
   flushPending,
   keepMoodWhenHidden,
   pendingMoods,
@@ -48,6 +51,42 @@ test('a mood that waited stays on the page when the server takes it without a wo
   expect(pendingMoods.read()).toEqual([]);
   expect(recordFor(date)).toMatchObject({ value: 2, note: '下雨' });
   expect(recordFor(date)?.local).toBeUndefined();
+});
+
+test('a clearing that the server refuses is told, and the diary goes on', async () => {
+  const date = todayKey();
+  state.mood.week = [{ date, value: 4, note: '', ts: 1, recorded: true }];
+  const refusal = new ApiError('', 409, { message: '记录正在被核查' });
+  answer = () => Promise.reject(refusal);
+  clearData('mood');
+  clearData('mood');
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith('心情记录没有清除：记录正在被核查'));
+  expect(recordFor(date)?.value).toBe(4);
+  answer = () => Promise.resolve({ ok: true });
+  state.selectedMood = 2;
+  await submitMood();
+  expect(sent.at(-1)).toEqual({ value: 2, date });
+  expect(sent).toHaveLength(2);
+});
+
+test('a mood that has waited gives way to a newer one of another phone, not to itself', async () => {
+  const date = todayKey();
+  const waiting = [
+    { value: 2, note: '下雨', ts: 1000, date },
+    { value: 3, note: '', ts: 2000, date },
+  ];
+  const record = { value: 5, note: '', ts: 3000, recorded: true, date };
+  answer = () => Promise.resolve({ ok: true });
+  const sentAfter = async (known: typeof record) => {
+    sent.length = 0;
+    pendingMoods.save(waiting);
+    await flushPending(known);
+    return sent.map((mood) => (mood as { value: number }).value);
+  };
+  expect(await sentAfter(record)).toEqual([]);
+  expect(await sentAfter({ ...record, ts: 1500 })).toEqual([3]);
+  // The first has arrived, and only its answer was lost.
+  expect(await sentAfter({ ...record, value: 2, note: '下雨' })).toEqual([2, 3]);
 });
 
 test('whoever chooses another mood while one is being sent keeps their choice', async () => {
