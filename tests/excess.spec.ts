@@ -34,7 +34,8 @@ test('under a post with a thousand comments one reads and writes as anywhere', a
   const [{ uid } = { uid: '' }] = server.world.members.values();
   const comment = (n: number) => ({
     ...{ cid: `n${n}`, uid, ts: (post?.ts ?? 0) + n, text: `第 ${n} 楼` },
-    ...{ images: [], replyTo: 0 },
+    // Nearly all of them answer the first.
+    ...{ images: [], replyTo: n > 100 ? (post?.ts ?? 0) + 1 : 0 },
   });
   post?.comments.push(...Array.from({ length: 1000 }, (_, i) => comment(i + 1)));
 
@@ -56,4 +57,11 @@ test('under a post with a thousand comments one reads and writes as anywhere', a
   await phone.write('友善评论，理性讨论', '我也来盖楼');
   await phone.tap('发送');
   await expect(page.getByText('我也来盖楼')).toBeInViewport();
+  // The answer stands below nine hundred others.
+  await phone.tap(
+    page.locator('.cm-row', { hasText: '第 1 楼' }).getByText('回复', { exact: true }),
+  );
+  await page.locator('#cmInput').fill('一楼说得对');
+  await phone.tap('发送');
+  await expect(page.getByText('一楼说得对')).toBeInViewport();
 });

@@ -9,6 +9,7 @@ import {
   flagField,
   listField,
   nameField,
+  namingTimeField,
   numberField,
   textField,
   timeField,
@@ -34,7 +35,7 @@ const MESSAGE: FieldReaders<Message> = {
   audio: textField,
   audioDuration: numberField,
   // As it came: a recall names the message by it.
-  ts: numberField,
+  ts: namingTimeField,
   local: flagField,
   failed: flagField,
   uploading: flagField,

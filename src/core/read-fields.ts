@@ -87,6 +87,12 @@ export function timeField(value: unknown): number | undefined {
   return ts(read) === read ? read : Math.min(sent, LATEST);
 }
 
+/** For messages and comments, which are named by it: it stays as it came, in whatever unit. */
+export function namingTimeField(value: unknown): number | undefined {
+  const sent = numberField(value);
+  return sent !== undefined && ts(sent) > LATEST ? LATEST : sent;
+}
+
 export function time(value: unknown): number {
   return timeField(value) ?? 0;
 }

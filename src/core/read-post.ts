@@ -8,6 +8,7 @@ import {
   flagField,
   listField,
   nameField,
+  namingTimeField,
   numberField,
   textField,
   textsField,
@@ -22,7 +23,7 @@ const COMMENT: FieldReaders<Comment> = {
   cid: textField,
   text: textField,
   // As it came: replies and deletions name the comment by it.
-  ts: numberField,
+  ts: namingTimeField,
   image: textField,
   images: textsField,
   replyTo: numberField,

@@ -3,6 +3,7 @@ import { API } from '../core/api';
 import { blankChat } from '../core/blank';
 import { Store } from '../core/store';
 import { belongings } from '../shell/leave-account';
+import { ui } from '../shell/ui';
 import { openHistory } from './history';
 
 beforeEach(() => {
@@ -20,4 +21,25 @@ test('a group that both know tells its past to the next member, too, while the l
   for (const letGo of belongings) letGo();
   void openHistory('g1');
   expect(ask).toHaveBeenCalledTimes(2);
+});
+
+test('while the server is away an open chat asks for its past ever more seldom', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('window', globalThis);
+  vi.stubGlobal('document', {
+    hidden: false,
+    querySelector: () => null,
+    getElementById: () => null,
+  });
+  const ask = vi.spyOn(API, 'messages').mockRejectedValue(new Error());
+  ask.mockClear();
+  Store.get().chats = [{ ...blankChat(), id: 'g2' }];
+  Object.assign(ui, { view: 'chat', chatId: 'g2' });
+  void openHistory('g2');
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(ask.mock.calls.length).toBeGreaterThan(2);
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(ask.mock.calls.length).toBeLessThan(40);
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
 });

@@ -34,8 +34,13 @@ export function fetchMissingHistory(): void {
 const loading = new Set<string>();
 belongings.push(() => loading.clear());
 
-/** The list of chats brings a quiet chat no more, so a history that failed to come is asked for again. */
-const TRY_AGAIN = 4000;
+/**
+ * The list of chats brings a quiet chat no more, so a history that failed to come is asked for again: soon at
+ * first, seldom while the server stays away. Its events tell when it is back.
+ */
+const FIRST_PAUSE = 4000;
+const LONGEST_PAUSE = 120_000;
+let pause = FIRST_PAUSE;
 
 async function loadHistory(chatId: string): Promise<void> {
   if (loading.has(chatId)) return;
@@ -46,19 +51,23 @@ async function loadHistory(chatId: string): Promise<void> {
   // Every member's chat with the official team has the same name.
   if (!isMine()) return;
   if (Array.isArray(reply)) takeOver(chatId, reply);
-  else tryAgain();
+  else {
+    tryAgain(pause);
+    pause = Math.min(2 * pause, LONGEST_PAUSE);
+  }
 }
 
 let again = 0;
 
 /** A phone that lies aside waits for its member. */
-function tryAgain(): void {
+function tryAgain(after: number): void {
   clearTimeout(again);
-  const next = () => (document.hidden ? tryAgain() : fetchMissingHistory());
-  again = window.setTimeout(next, TRY_AGAIN);
+  const next = () => (document.hidden ? tryAgain(after) : fetchMissingHistory());
+  again = window.setTimeout(next, after);
 }
 
 function takeOver(chatId: string, reply: readonly unknown[]): void {
+  pause = FIRST_PAUSE;
   const chat = Store.findChat(chatId);
   if (!chat) return;
   Object.assign(chat, { historyPending: false, historyLoaded: true, historyPendingAt: 0 });

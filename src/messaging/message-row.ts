@@ -10,6 +10,7 @@ import { isPicture } from '../core/read-chat';
 import type { Chat, Message, Person } from '../core/records';
 import { richTextHTML } from '../core/rich-text';
 import { Store } from '../core/store';
+import { excerpt } from '../core/text';
 import { avatarHTML } from '../shell/avatar';
 import { holdMessage } from '../shell/hold-mark';
 import { pages } from '../shell/pages';
@@ -28,7 +29,8 @@ export function messageRowHTML(
   faces: Faces | null,
 ): Markup {
   if (message.uid === 'sys') {
-    return html`<div class="msg sys"><span class="sys-text">${emojiHTML(message.text)}</span></div>`;
+    const words = excerpt(message.text, LONGEST);
+    return html`<div class="msg sys"><span class="sys-text">${emojiHTML(words)}</span></div>`;
   }
   const isMine = isOwn(message);
   const classes = [
@@ -95,7 +97,7 @@ function contentHTML(message: Message): Markup | null {
     return html`
       ${pages.videoPlayerHTML?.(video, message.duration)}
       ${message.uploading && html`<span class="msg-note">视频上传中…</span>`}
-      ${text && html`<div class="bubble">${emojiHTML(text)}</div>`}`;
+      ${text && html`<div class="bubble">${emojiHTML(excerpt(text, LONGEST))}</div>`}`;
   }
   if (sticker) return html`${stickerHTML(sticker)}${bubble(text)}`;
   if (audio) {
@@ -108,8 +110,11 @@ function contentHTML(message: Message): Markup | null {
   return message.failed ? null : html`<div class="bubble muted">[暂不支持的消息]</div>`;
 }
 
+/** As much as the official team can write. A phone would draw signs without end for a second at each opening. */
+const LONGEST = 2000;
+
 function bubble(text: string): Markup | null {
-  return text ? html`<div class="bubble">${richTextHTML(text)}</div>` : null;
+  return text ? html`<div class="bubble">${richTextHTML(excerpt(text, LONGEST))}</div>` : null;
 }
 
 /** Old versions sent the address of a picture as text. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { blankChat, blankMessage } from '../core/blank';
+import { readMessage } from '../core/read-chat';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { DAY, MIN } from '../core/time';
@@ -26,6 +27,14 @@ test('days and longer pauses are told between the messages', () => {
   const times = [NOON - DAY, NOON - 20 * MIN, NOON - 16 * MIN, NOON - 10 * MIN].map((ts) => at(ts));
   const told = rowsOf(chatOf(times)).map(({ text }) => text.match(/chat-date">(.*)</)?.[1] ?? '');
   expect(told).toEqual(['昨天 12:00', '', '今天 11:40', '', '', '11:50', '']);
+});
+
+test('no stranger can date or lengthen a message out of the page', () => {
+  const strange = readMessage({ id: 's1', uid: 'u2', ts: 1e300, text: '♞Ж漢'.repeat(7000) });
+  const rows = rowsOf(chatOf(strange ? [strange] : []));
+  const page = rows.map(({ text }) => text).join('');
+  expect(page).not.toContain('NaN');
+  expect(page.length).toBeLessThan(4000);
 });
 
 test('one face stands for all that its member says in a row', () => {

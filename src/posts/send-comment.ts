@@ -11,6 +11,7 @@ import { pauseOf } from '../core/standing';
 import { Store } from '../core/store';
 import { forgetCommentWords } from '../shell/comment-words';
 import { storeDrafts } from '../shell/drafts';
+import { fillAt } from '../shell/long-list';
 import { showBanNotice } from '../shell/peer-notice';
 import { layOutWhole, render, repaintRows } from '../shell/render';
 import { bringIntoSight } from '../shell/scroll';
@@ -184,6 +185,7 @@ function showOwn({ cid, ts }: Comment): void {
   if (!standing || (ui.lastScrollAt ?? 0) > ts) return;
   const stage = byId('stage');
   if (stage) layOutWhole(stage);
+  fillAt('comments', String(standing.ts));
   bringIntoSight(document.querySelector(`.cm-row[data-ts="${standing.ts}"]`));
 }
 

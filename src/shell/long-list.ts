@@ -118,6 +118,15 @@ function followReader(): void {
   }
 }
 
+/** For whoever is led to an item that may stand far away. */
+export function fillAt(name: string, key: string): void {
+  const found = standing.get(`${pageKey()} ${name}`);
+  const at = found?.keys.indexOf(key) ?? -1;
+  if (!found || at < 0) return;
+  Object.assign(found.reader, { key, at });
+  if (found.keys.length > SHORT) repaintRows(found.draw());
+}
+
 function fillAround(middle: number, items: HTMLCollection, list: Standing): void {
   const { keys, parts, reader, heights, draw } = list;
   const at = rowAt(middle, items, parts);

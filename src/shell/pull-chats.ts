@@ -68,7 +68,8 @@ export function applyChats(list: unknown): void {
   rememberPartners();
   Store.save();
   G.showChats?.();
-  G.fetchMissingHistory?.();
+  // A server that is away is asked by that feature itself, ever more seldom.
+  if (Array.isArray(list)) G.fetchMissingHistory?.();
   G.fetchNewRequests?.();
   for (const chat of stored.chats) {
     const known = before.get(chat.id);

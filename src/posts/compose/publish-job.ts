@@ -1,4 +1,5 @@
 import { G } from '../../core/app';
+import { idMap } from '../../core/id-map';
 import type { LiveEntry, Post } from '../../core/records';
 import { Store } from '../../core/store';
 import type { Compose } from '../../shell/compose';
@@ -27,7 +28,7 @@ export interface PublishJob {
   failedClips?: number;
 }
 
-export const publishJobs: Record<string, PublishJob> = {};
+export const publishJobs: Record<string, PublishJob> = idMap();
 G._publishJobs = publishJobs;
 
 /** The post's job, or a new one. Ready to run in both cases. */

@@ -1,3 +1,5 @@
+import { idMap } from '../../../core/id-map';
+
 /** What can be worn: a ring around the face, or a word behind the name. */
 export type Kind = 'frame' | 'title';
 
@@ -39,7 +41,7 @@ export const FALLBACK_TITLES: readonly Item[] = [
   item('achZero', '零号用户', 'official', '官方限量授予'),
 ];
 
-export const GROUP_LABEL: Readonly<Record<string, string>> = {
+export const GROUP_LABEL: Readonly<Record<string, string>> = idMap({
   default: '初始装备',
   level: '等级框',
   official: '官方限定',
@@ -47,7 +49,7 @@ export const GROUP_LABEL: Readonly<Record<string, string>> = {
   friend: '好友称号',
   post: '创作称号',
   sign: '签到称号',
-};
+});
 
 /** Where the two differ: their names on the server, and what members call them. */
 export const KINDS = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { FALLBACK_TITLES } from './catalogue';
+import { FALLBACK_TITLES, GROUP_LABEL } from './catalogue';
 import { normalizeEquipped, normalizeOwned, readCatalogue } from './read-catalogue';
 
 test('what a server leaves out of its catalogue is filled in', () => {
@@ -11,6 +11,11 @@ test('what a server leaves out of its catalogue is filled in', () => {
   expect(readCatalogue('title', { catalog: 'no list', titles: [{ key: 'x' }] })).toBe(
     FALLBACK_TITLES,
   );
+});
+
+test('a group of any name leaves the panel standing', () => {
+  const [item] = readCatalogue('frame', { frames: [{ id: 'x', group: '__proto__' }] });
+  expect(GROUP_LABEL[item?.group ?? '']).toBeUndefined();
 });
 
 test('what is owned and worn comes in several shapes', () => {
