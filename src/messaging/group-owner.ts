@@ -2,7 +2,7 @@ import { sameUid } from '../core/identity';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 
-export function isGroupOwner(chat: Chat): boolean {
+export function isGroupOwner(chat: Pick<Chat, 'type' | 'owner' | 'createdBy'>): boolean {
   return chat.type === 'group' && sameUid(chat.owner || chat.createdBy, 'me');
 }
 

@@ -2,11 +2,12 @@ import { act } from '../core/act';
 import { API } from '../core/api';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
-import { record, text } from '../core/read';
+import { listOf, parseJson, record, text, texts } from '../core/read';
+import { readChat } from '../core/read-chat';
 import type { Chat } from '../core/records';
-import { refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
+import { countOnce } from '../shell/deed';
 import { isOfficial, mutualIds } from '../shell/follow-state';
 import { learnFriends } from '../shell/followers';
 import { navBar } from '../shell/nav-bar';
@@ -81,21 +82,24 @@ export const createGroup = once(async (isMine) => {
 
 /** The id of the new group. */
 async function found(name: string, members: readonly string[]): Promise<string> {
-  const known = new Set(Store.get().chats.map(({ id }) => id));
-  try {
-    const { id } = record(await API.createGroup(name, members));
-    // The chat itself comes with the next list.
-    await remotePull({ light: true });
-    return text(id);
-  } catch (error) {
-    if (refusalOf(error).status) throw error;
-    // Only the answer may be lost, and the next try would found the group a second time.
-    await remotePull({ light: true });
-    const isNew = (chat: Chat) => !known.has(chat.id) && chat.name === name && isGroupOwner(chat);
-    const group = Store.get().chats.find(isNew);
-    if (group) return group.id;
-    throw error;
-  }
+  const ownOf = (chats: readonly Pick<Chat, 'id' | 'name' | 'type' | 'owner' | 'createdBy'>[]) =>
+    chats.filter((chat) => chat.name === name && isGroupOwner(chat));
+  const group = await countOnce({
+    name: `new group ${name}`,
+    what: members.join(' '),
+    send: async () => record(await API.createGroup(name, members)),
+    before: async () => JSON.stringify(ownOf(Store.get().chats).map(({ id }) => id)),
+    async look({ before }) {
+      const chats = await API.chats(true);
+      if (!Array.isArray(chats)) throw new Error('new-group: no list came');
+      const known = texts(parseJson(before));
+      return ownOf(listOf(chats, readChat)).find(({ id }) => !known.includes(id)) ?? null;
+    },
+    unsure: '不确定是否已经创建，请稍后再试',
+  });
+  // The chat itself comes with the next list.
+  await remotePull({ light: true });
+  return text(group.id);
 }
 
 /** Whoever has left the form meanwhile finds the group in the list. */

@@ -1,3 +1,4 @@
+import { sameUid } from '../../core/identity';
 import { type Fields, listOf, number, record, text } from '../../core/read';
 import { Store } from '../../core/store';
 import { countOnce, isThen } from '../../shell/deed';
@@ -31,7 +32,8 @@ export function postMessage(): void {
       send: () => apiPost('/api/travel/message', '发布失败', body),
       async look(attempt) {
         const msg = (await askForPostcards()).find(
-          (one) => one.uid === uid && one.text === words && isThen(number(one.ts), attempt),
+          (one) =>
+            sameUid(text(one.uid), uid) && one.text === words && isThen(number(one.ts), attempt),
         );
         return msg ? { msg } : null;
       },

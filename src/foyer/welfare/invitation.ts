@@ -6,6 +6,7 @@ import { readInvitation } from '../../core/read-invitation';
 import { WEB } from '../../core/settings';
 import { Store } from '../../core/store';
 import { copyText } from '../../shell/copy';
+import { countOnce } from '../../shell/deed';
 import { once } from '../../shell/once';
 import { renderQuietly } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -50,13 +51,23 @@ export function submitCode(): void {
 }
 
 const submission = once(async (isMine, code: string) => {
-  const { error } = record(await API.inviteSubmit(code));
+  const inviteCodeUsed = code.toUpperCase();
+  const submit = countOnce({
+    name: `invite code ${inviteCodeUsed}`,
+    send: async () => record(await API.inviteSubmit(code)),
+    async look() {
+      const invite = readInvitation(await API.invite());
+      if (!invite) throw new Error('invitation: the codes did not come');
+      return invite.inviteCodeUsed.toUpperCase() === inviteCodeUsed ? {} : null;
+    },
+    unsure: '不确定是否已经提交，请稍后再试',
+  });
+  const { error } = record(await submit);
   if (!isMine()) return;
   if (error) {
     toast(error);
     return;
   }
-  const inviteCodeUsed = code.toUpperCase();
   Store.get().me.inviteCodeUsed = inviteCodeUsed;
   Store.save();
   if (ui.invite) ui.invite.inviteCodeUsed = inviteCodeUsed;

@@ -1,9 +1,11 @@
 import { API } from '../../core/api';
 import { chooseFiles } from '../../core/choose-file';
+import { sameUid } from '../../core/identity';
 import { tell } from '../../core/native';
 import { text } from '../../core/read';
 import { cut } from '../../core/text';
 import { readAudioDuration } from '../../media/pick/read-media';
+import { countOnce } from '../../shell/deed';
 import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
 import { myName, myUid } from '../me';
@@ -132,7 +134,19 @@ async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
   if (!url) throw new Error('上传返回为空');
   // Once it stands in the queue, everybody hears it.
   if (stop.aborted) return '';
-  await apiPost('/api/listen/add', { ...song, url });
+  const ownOf = (): number =>
+    session.state?.queue.filter((one) => one.title === title && sameUid(one.uid, myUid())).length ??
+    0;
+  await countOnce({
+    name: `song ${title}`,
+    send: () => apiPost('/api/listen/add', { ...song, url }),
+    before: async () => String(ownOf()),
+    async look({ before }) {
+      if ((await askState()) === 'none') throw new Error('upload: the radio is away');
+      return ownOf() > Number(before) ? {} : null;
+    },
+    unsure: '不确定是否已经加入队列，请稍后再试',
+  });
   show(100, `${name(14)}已加入队列`);
   if (session.remote) await askState();
   return '';
