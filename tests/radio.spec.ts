@@ -174,6 +174,7 @@ test('members put their songs into the queue, several at once', async ({
   await linxi.sees('已取消上传');
   goOn();
 
+  faults.loseReply({ path: '/api/listen/add', times: 1 });
   await choose('a_chaoxin.mp3', 'a_dengxia.mp3');
   await linxi.sees('「a_dengxia.mp3」已加入队列');
   await expect(queue).toHaveText(' · 7 首');

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { idMap } from '../core/id-map';
 import { isRecord, number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
 import { Refusal, refusalOf } from '../core/request';
@@ -113,7 +114,8 @@ async function lookFor<T>(
   const found = await look(attempt).catch(() => {
     throw new Unsure(unsure);
   });
-  if (found !== null && API.token === token) note(name, null);
+  const isClear = found !== null || Date.now() > attempt.until + CLOCKS_APART;
+  if (isClear && API.token === token) note(name, null);
   return found;
 }
 
@@ -142,7 +144,7 @@ const unanswered = ownRecord<Record<string, Attempt>>({
   read(stored) {
     const { text: words, at, last } = record(stored);
     const former = text(words) && { [text(words)]: { at, until: number(last) + ARRIVED_AFTER } };
-    return readAttempts(former || stored) ?? {};
+    return readAttempts(former || stored) ?? idMap();
   },
   leaves: true,
 });

@@ -9,7 +9,7 @@ import { closeReportSheet, openReportSheet, submitReport } from './report';
 import { wordCount } from './sections/postcards';
 import { regionCards } from './sections/regions';
 import { beginAnew, state } from './state';
-import { claimTask, recallVote, vote } from './vote';
+import { claimTask, vote } from './vote';
 
 export function open(): void {
   if (isOpen()) return;
@@ -21,7 +21,6 @@ export function open(): void {
   left.addEventListener('abort', cancelRetry);
   onNewDay(refresh, left);
   loadFirst();
-  void recallVote();
 }
 
 addTaps({

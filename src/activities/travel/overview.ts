@@ -16,6 +16,9 @@ import { state } from './state';
 const MAX_RETRY = 1;
 const BACKOFF = 1600;
 
+/** What is done whenever the page shows how the member stands now. */
+export const newsReaders: (() => void)[] = [];
+
 /** The newest load. What belongs to an earlier one comes too late. */
 let newest = 0;
 let retryTimer = 0;
@@ -55,6 +58,7 @@ async function request(silent: boolean): Promise<void> {
     if (answered !== state.answered) return request(silent);
     writeCache(reply);
     show(reply);
+    for (const read of newsReaders) read();
     await refreshMessages(isWanted);
   } catch (error) {
     if (isWanted()) fail(error, silent);

@@ -8,6 +8,7 @@ import { voteClosed } from './deadlines';
 import { NO_MORE_VOTES } from './failures';
 import { KEY_MY_CODE } from './keys';
 import { renderPage } from './layer';
+import { newsReaders } from './overview';
 import { readMe, readPlaces, readRegion, readTask } from './read-travel';
 import type { Region, Task } from './records';
 import { apiGet, apiPost } from './server';
@@ -78,13 +79,14 @@ function cast(code: string, count: number): void {
   void ask(what, vote, (reply) => takeVote(what, reply));
 }
 
-/** The app had ended before the answer came. Whoever returns learns that the votes count. */
-export async function recallVote(): Promise<void> {
+/** Whoever got no answer, perhaps in an earlier run of the app, learns that the votes count. */
+async function recallVote(): Promise<void> {
   const reply = await recallDeed(VOTES).catch(() => null);
   if (!reply) return;
   takeVote(text(reply.what), reply);
   renderPage();
 }
+newsReaders.push(() => void recallVote());
 
 function takeVote(what: string, reply: Fields): void {
   const [code = '', count] = what.split(':');
