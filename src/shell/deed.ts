@@ -1,4 +1,4 @@
-import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { idMap } from '../core/id-map';
 import { isRecord, number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
@@ -49,9 +49,9 @@ export class Unsure extends Error {}
  * It rejects like the request when the deed is not done.
  */
 export function countOnce<T>(deed: Deed<T>): Promise<T> {
-  const { token } = API;
+  const isMine = sameAccount();
   const start = (): Promise<T> => {
-    if (API.token !== token) throw new Error('deed: the account has left');
+    if (!isMine()) throw new Error('deed: the account has left');
     return carryOut(deed);
   };
   const mine = (queue.get(deed.name) ?? Promise.resolve()).then(start, start);
@@ -80,22 +80,22 @@ export async function recallDeed<T>(
 
 async function carryOut<T>(deed: Deed<T>): Promise<T> {
   const { name, what = '', send, before } = deed;
-  const { token } = API;
+  const isMine = sameAccount();
   const former = formerOf(name);
   const done = former ? await lookFor(deed, former) : null;
   if (done !== null && former?.what === what) return done;
   const books = before ? await before() : '';
-  if (API.token !== token) throw new Error('deed: the account has left');
+  if (!isMine()) throw new Error('deed: the account has left');
   const at = Date.now();
   const attempt = { at, until: at + ARRIVED_AFTER, what, before: books };
   note(name, attempt);
   try {
     const reply = await send();
     if (isRecord(reply) && 'raw' in reply) throw new Error(FOREIGN);
-    if (API.token === token) note(name, null);
+    if (isMine()) note(name, null);
     return reply;
   } catch (error) {
-    if (API.token !== token) throw error;
+    if (!isMine()) throw error;
     if (isAnswer(error)) note(name, null);
     else {
       const found = await lookFor(deed, attempt);
@@ -110,12 +110,12 @@ async function lookFor<T>(
   { name, look, unsure }: Pick<Deed<T>, 'name' | 'look' | 'unsure'>,
   attempt: Attempt,
 ): Promise<T | null> {
-  const { token } = API;
+  const isMine = sameAccount();
   const found = await look(attempt).catch(() => {
     throw new Unsure(unsure);
   });
   const isClear = found !== null || Date.now() > attempt.until + CLOCKS_APART;
-  if (isClear && API.token === token) note(name, null);
+  if (isClear && isMine()) note(name, null);
   return found;
 }
 
@@ -146,7 +146,6 @@ const unanswered = ownRecord<Record<string, Attempt>>({
     const former = text(words) && { [text(words)]: { at, until: number(last) + ARRIVED_AFTER } };
     return readAttempts(former || stored) ?? idMap();
   },
-  leaves: true,
 });
 
 const readAttempts = mapField((value): Attempt | null => {
