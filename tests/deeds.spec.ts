@@ -67,6 +67,19 @@ async function console({ page, tap, write }: Phone, { world }: Standin): Promise
 
 const LETTER = '今晚的风很大，阳台上的衣服都在跳舞，想让谁也听一听。';
 
+const letter: Row = {
+  path: '/api/mental/letters',
+  open: letters,
+  async begin({ page, write }) {
+    await write('信的内容', LETTER);
+    return page.getByRole('button', { name: '寄出', exact: true });
+  },
+  done: '信已寄出',
+  count: async (server, name) =>
+    listOf(record((await ask(server, name, '/api/mental/letters/bundle')).mine).letters, record)
+      .length,
+};
+
 /** Those with flowers are played where the other rules of flowers are. */
 const DEEDS: Readonly<Record<string, Row>> = {
   'a vote for a region': {
@@ -135,17 +148,10 @@ const DEEDS: Readonly<Record<string, Row>> = {
         ({ liked }) => liked,
       ).length,
   },
-  'a letter': {
-    path: '/api/mental/letters',
-    open: letters,
-    async begin({ page, write }) {
-      await write('信的内容', LETTER);
-      return page.getByRole('button', { name: '寄出', exact: true });
-    },
-    done: '信已寄出',
-    count: async (server, name) =>
-      listOf(record((await ask(server, name, '/api/mental/letters/bundle')).mine).letters, record)
-        .length,
+  'a letter': letter,
+  'a letter by way of an older server': {
+    ...letter,
+    prepare: async ({ faults }) => faults.fail(404, { path: '/api/mental/letters/bundle' }),
   },
   'an answer to a letter': {
     path: '/api/mental/letters/reply',

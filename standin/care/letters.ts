@@ -101,6 +101,10 @@ export function letterRoutes(app: App, world: World): void {
     });
   });
 
+  // Older servers have these instead of the bundle.
+  app.get('/api/mental/letters/inbox', (c) => c.json({ ...DONE, ...inboxOf(signedIn(c)) }));
+  app.get('/api/mental/letters/mine', (c) => c.json({ ...DONE, ...mineOf(signedIn(c)) }));
+
   app.get('/api/mental/letters/unread', (c) => {
     const me = signedIn(c);
     const [inbox, replies] = [inboxOf(me).unreadCount, mineOf(me).replyUnreadCount];
