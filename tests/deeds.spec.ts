@@ -54,7 +54,7 @@ async function letters({ page, tap, goTo }: Phone): Promise<void> {
   await tap(page.locator('[data-act=letter-write]'));
 }
 
-async function console({ page, tap, write }: Phone, { world }: Standin): Promise<void> {
+async function openConsole({ page, tap, write }: Phone, { world }: Standin): Promise<void> {
   await expect(page.locator('#tabbar')).toBeVisible();
   await page.evaluate(() => {
     const { G } = globalThis as unknown as { G: { app: { go(view: string): void } } };
@@ -103,7 +103,7 @@ const DEEDS: Readonly<Record<string, Row>> = {
     path: '/api/travel/message/like',
     open: travel,
     begin: async ({ page }) => page.locator('[data-tv-like]').first(),
-    done: /赞 4[34]/,
+    done: /泉州的巷子.*赞 4[34]/s,
     isRecalled: true,
     count: async (server, name) =>
       listOf((await ask(server, name, '/api/travel/messages')).list, record).filter(
@@ -175,7 +175,7 @@ const DEEDS: Readonly<Record<string, Row>> = {
   },
   'a warning': {
     path: '/api/admin/action',
-    open: console,
+    open: openConsole,
     async begin({ page, tap }) {
       await tap(page.locator('[data-act="admin-tab"][data-id="users"]'));
       await tap(page.locator('.adm-user', { hasText: '三更灯火' }).getByText('处置'));
@@ -187,7 +187,7 @@ const DEEDS: Readonly<Record<string, Row>> = {
   'a warning to a minor': {
     path: '/api/admin/minor/action',
     prepare: async (server) => Object.assign(memberNamed(server, '鹿鸣').minor, { on: true }),
-    open: console,
+    open: openConsole,
     async begin({ page, tap }) {
       await tap(page.locator('[data-act="admin-tab"][data-id="minorZone"]'));
       await tap(page.locator('.adm-user', { hasText: '鹿鸣' }).getByText('警告'));
