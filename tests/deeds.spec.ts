@@ -179,7 +179,7 @@ const DEEDS: Readonly<Record<string, Row>> = {
     async begin({ page, tap }) {
       await tap(page.locator('[data-act="admin-tab"][data-id="users"]'));
       await tap(page.locator('.adm-user', { hasText: '三更灯火' }).getByText('处置'));
-      return page.getByText('警告并记录');
+      return page.locator('.sheet.show').getByText('警告并记录');
     },
     done: '已处理',
     count: async (server) => memberNamed(server, '三更灯火').punishments.length,
@@ -191,7 +191,7 @@ const DEEDS: Readonly<Record<string, Row>> = {
     async begin({ page, tap }) {
       await tap(page.locator('[data-act="admin-tab"][data-id="minorZone"]'));
       await tap(page.locator('.adm-user', { hasText: '鹿鸣' }).getByText('警告'));
-      return page.getByText('确认警告');
+      return page.locator('.dialog.show').getByText('确认警告');
     },
     done: '已向账号发出警告。',
     count: async (server) => memberNamed(server, '鹿鸣').punishments.length,
@@ -213,7 +213,7 @@ const DEEDS: Readonly<Record<string, Row>> = {
     },
     async begin({ page, act }) {
       await act('zhiri-chat-buy');
-      return page.getByText('确认购买').last();
+      return page.locator('.dialog.show').getByText('确认购买');
     },
     done: '已经加了 15 次，今天有效',
     isRecalled: true,
