@@ -163,6 +163,14 @@ test('members put their songs into the queue, several at once', async ({
 
   await choose('a_voice.mp3', 'av_cat.jpg');
   await linxi.sees('只能上传音频文件');
+  faults.fail(401, {
+    path: '/api/media/upload/init',
+    error: '登录状态已失效，请重新登录',
+    times: 1,
+  });
+  await choose('a_voice.mp3');
+  await linxi.sees('登录状态已失效，请重新登录后再上传');
+  await expect(linxi.page.locator('#svUploadProg')).toBeHidden();
 
   const goOn = faults.hold({ path: '/api/media/upload/part' });
   await choose('a_voice.mp3');

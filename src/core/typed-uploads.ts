@@ -91,7 +91,9 @@ async function cancellable(
     return { ...reply, url: text(reply.url) };
   } catch (error) {
     if (control.signal.aborted) throw cancelled();
-    throw new RegExp(readable).test(messageOf(error)) ? error : new UploadError(failure);
+    throw new RegExp(readable).test(messageOf(error))
+      ? error
+      : new UploadError(failure, { cause: error });
   } finally {
     stop?.removeEventListener('abort', abort);
     if (connection._uploadAbort === abort) connection._uploadAbort = null;

@@ -28,7 +28,7 @@ export class UploadError extends Error {
   /** "no_chunk": the server takes files only whole. */
   code: 'no_chunk' | 'aborted' | undefined;
 
-  constructor(message: string, more: Partial<Pick<UploadError, 'retry' | 'code'>> = {}) {
+  constructor(message: string, more: Partial<Pick<UploadError, 'retry' | 'code' | 'cause'>> = {}) {
     super(message);
     Object.assign(this, more);
   }

@@ -12,8 +12,10 @@ const TROUBLES: readonly (readonly [trouble: RegExp, words?: string])[] = [
   [/^[\u4e00-\u9fa5].{0,41}$/s],
 ];
 
+/** What failed first says why. The words around it only say that something did. */
 export function uploadTrouble(error: unknown): string {
-  const said = (error instanceof Error ? error.message : '').trim();
+  const first = error instanceof Error ? (error.cause ?? error) : error;
+  const said = (first instanceof Error ? first.message : '').trim();
   const found = TROUBLES.find(([trouble]) => trouble.test(said));
   return found ? (found[1] ?? said) : '上传失败，请稍后重试';
 }
