@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { signIn } from './members';
 import { stopClock } from './phone';
@@ -172,6 +173,20 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await remove.tap();
   await sees('留言已删除');
   await expect(whisper('雨停了')).toHaveCount(0);
+});
+
+test('letters that arrive late move nothing under the finger', async ({ member, faults }) => {
+  const phone = await member('林汐', { storage });
+  const { page } = phone;
+  const arrive = faults.hold({ path: '/api/mental/letters/bundle' });
+  await phone.sees('消息');
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.Mental?.open?.('treehole'));
+  const button = page.locator('#mdThPost');
+  await expect(button).toBeInViewport();
+  const before = await button.boundingBox();
+  arrive();
+  await expect(page.locator('#mdLetters')).toContainText('收件箱');
+  expect(await button.boundingBox()).toEqual(before);
 });
 
 test('whoever falls asleep over the body scan wakes up where they began', async ({ member }) => {
