@@ -16,7 +16,7 @@ test('a member sees where their points come from, also while the server is away'
       .then((box) => box?.y);
   const before = await feedTop();
   goOn();
-  await expect(page.locator('#svTopMini')).toContainText('林汐');
+  await expect(page.locator('#svTopMini').getByText('你', { exact: true })).toBeVisible();
   expect(await feedTop(), 'the feed moved when the figures came').toBe(before);
   await tap(page.locator('#svHome [data-sv=board]'));
   await sees('全服数据实时同步');
