@@ -105,7 +105,7 @@ function ledgerRow({ kind, label, text, gain, ts }: LedgerRow, group: string): M
   return html`
     <div class="sv-ledger-row">
       ${icon(DRAWINGS.get(kind) ?? 'star')}
-      <span><b>${label}</b><small><i>${text || group}</i><time>${ts ? dayLabel(ts) : '本季累计'}</time></small></span>
+      <span><b>${label}</b><time>${ts ? dayLabel(ts) : '本季累计'}</time><small>${text || group}</small></span>
       <strong>+${num(gain)}</strong>
     </div>`;
 }
