@@ -132,6 +132,7 @@ test('the letter of thanks opens step by step, and its music stays on its page',
   const letter = page.locator('.thanks-scroll');
   const top = () => letter.evaluate((area) => area.scrollTop);
   const lit = page.locator('.thanks-progress .on');
+  await expect(page.getByText('继续往下看')).toBeInViewport({ ratio: 1 });
   for (const step of [1, 2, 3]) {
     const before = await top();
     await phone.tap('继续往下看');
