@@ -52,6 +52,7 @@ test('an operator decides about posts, members and the radio, each thing once', 
   // The decision holds also when nothing newer can be fetched.
   faults.fail(500, { path: '/api/admin/overview' });
   await phone.tap(card('正版立牌').getByText('处置'));
+  await phone.sees('三更灯火 · 编号 100318');
   await phone.tap('删除被举报内容');
   await phone.sees('处理结果：已删除被举报内容');
   await phone.sees('后台数据同步失败：后台刷新失败（HTTP 500），当前显示上次缓存。');

@@ -15,6 +15,8 @@ export interface SheetItem {
 
 export interface SheetOptions {
   title?: string;
+  /** Whom it is about, below the title. */
+  about?: string;
   /** Lays the entries out in a way of its own. */
   className?: string;
   /** Entries that do not apply may be left as false, null or undefined. */
@@ -22,7 +24,7 @@ export interface SheetOptions {
 }
 
 /** A list of things to do, sliding up from the foot of the screen. */
-export function openSheet({ title, className, items }: SheetOptions): void {
+export function openSheet({ title, about, className, items }: SheetOptions): void {
   const offered = items.filter((item): item is SheetItem => Boolean(item));
   const entries = offered.map(
     (item) => html`
@@ -34,6 +36,7 @@ export function openSheet({ title, className, items }: SheetOptions): void {
     <div role="dialog" aria-modal="true" ${attr('aria-label', title || null)}>
       <div class="sheet-grip"></div>
       ${title && html`<div class="sheet-title">${title}</div>`}
+      ${about && html`<div class="sheet-about">${about}</div>`}
       ${className ? html`<div class="${className}">${entries}</div>` : entries}
       <button type="button" class="sheet-cancel">取消</button>
     </div>`);

@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import type { IconName } from '../../core/icons';
+import { sameUid } from '../../core/identity';
 import type { Fields } from '../../core/read';
 import type { Report } from '../../core/records';
 import { PENALTIES } from '../../core/vocabulary';
@@ -11,7 +12,7 @@ import { toast } from '../../shell/toast';
 import { askForOverview, sanctionOf, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
 import { decideHere } from './decide-here';
-import { adminReports } from './model';
+import { adminModel, adminReports } from './model';
 import { adminAction } from './requests';
 import { adminRefreshAnew, markHandled } from './sync';
 
@@ -42,6 +43,12 @@ export function nameOf({ report, key, uid }: Target): string {
   return key === undefined ? `user ${uid}` : `report ${report?.id || key}`;
 }
 
+/** Many members share a name. */
+function nameAndCode(uid: string): string {
+  const account = adminModel().users.find((one) => sameUid(one.uid, uid));
+  return account ? `${account.name} · 编号 ${account.code}` : uid;
+}
+
 const NEED_ACCOUNT = ['ban', 'mute1', 'mute7', 'mute0'];
 const ICONS: Readonly<Record<string, IconName>> = { ban: 'shield', ignore: 'check' };
 
@@ -58,6 +65,7 @@ export function adminPenaltySheet(target: Target): void {
   const isRequest = type === 'verify';
   openSheet({
     title: '选择处置方式',
+    about: nameAndCode(uid),
     items: [
       isRequest && row('approveVerify', '通过认证申请', 'badge'),
       isRequest && row('rejectVerify', '驳回认证申请', 'close'),
