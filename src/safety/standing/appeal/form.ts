@@ -69,8 +69,8 @@ function formHTML(state: AppealState, kind: AppealKind, remaining: number): Mark
     <div class="field">
       <span class="field-label">补充证明材料（选填，可上传 1 张图片）</span>
       <div id="secAppealPicture" class="sec-up"></div>
-      <input id="secAppealEvidence" class="input" maxlength="500" autocomplete="off" aria-label="文字材料"
-        placeholder="也可以填写相关链接、时间地点等文字材料" value="${evidence}">
+      <textarea id="secAppealEvidence" class="input" rows="2" maxlength="500" aria-label="文字材料"
+        placeholder="也可以填写相关链接、时间地点等文字材料">${evidence}</textarea>
     </div>
     <p class="hint">图片仅用于本次申诉核查，请勿上传密码、验证码或他人隐私信息。</p>`;
 }
@@ -87,7 +87,7 @@ export function secAppealRestrictions(state: AppealState, kind: AppealKind): Res
 function typed(): { reason: string; evidence: string } {
   return {
     reason: byId('secAppealText', HTMLTextAreaElement)?.value ?? '',
-    evidence: byId('secAppealEvidence', HTMLInputElement)?.value ?? '',
+    evidence: byId('secAppealEvidence', HTMLTextAreaElement)?.value ?? '',
   };
 }
 
