@@ -8,6 +8,9 @@ const ids = new Map(
 const files = new Map([...ids].map(([file, id]) => [id, file]));
 const host = CDN.replace(/^https?:\/\//i, '').toLowerCase();
 
+/** Who besides the server gives pictures to the phones of this release; empty when nobody does. */
+export const IMAGE_HOST = USE_CDN_IMAGES ? host : '';
+
 /** The copy of one of the server's pictures, when pages are to load copies. */
 export function cdnAddress(reference: string): string | null {
   const id = USE_CDN_IMAGES && ids.get(withoutQuery(reference).replace(/^.*\//s, ''));

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { POLICY_NOTICE_VERSION } from '../../shell/policy-version';
 import { RULES } from '../rules';
 import { QNL_POLICIES } from './documents';
+import { readPolicy } from './policy-markup';
 
 type Name = keyof typeof QNL_POLICIES;
 
@@ -43,6 +44,15 @@ test('the privacy policy says by far the most, the support policy the least', ()
   const sorted = Object.values(lengths).sort((a, b) => a - b);
   expect(lengths.support).toBe(sorted[0]);
   expect(lengths.privacy).toBeGreaterThan(2 * (lengths.terms ?? 0));
+});
+
+test('who gives pictures to the phones is named by the releases that have somebody do it', () => {
+  const text =
+    '# 政策\n\n- 日期\n\n| 谁 |\n| -- |\n| 图片服务（{host}） |\n| 天气服务 |\n\n---\n\n- 联系';
+  const rows = (host: string) =>
+    [...readPolicy(text, { host }).html.text.matchAll(/<td[^>]*>(.+?)</g)].map((one) => one[1]);
+  expect(rows('img.example')).toEqual(['图片服务（img.example）', '天气服务']);
+  expect(rows('')).toEqual(['天气服务']);
 });
 
 test('the notice about new policies names the version that the policies carry', () => {

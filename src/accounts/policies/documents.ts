@@ -1,3 +1,4 @@
+import { IMAGE_HOST } from '../../core/image-cdn';
 import { OFFICIAL_WECHAT } from '../../core/settings';
 import { POLICY_NOTICE_VERSION } from '../../shell/policy-version';
 import community from './community.md?raw';
@@ -8,7 +9,11 @@ import privacy from './privacy.md?raw';
 import support from './support.md?raw';
 import terms from './terms.md?raw';
 
-const facts = { officialWechat: OFFICIAL_WECHAT, policyVersion: POLICY_NOTICE_VERSION };
+const facts = {
+  officialWechat: OFFICIAL_WECHAT,
+  policyVersion: POLICY_NOTICE_VERSION,
+  imageHost: IMAGE_HOST,
+};
 
 export const QNL_POLICIES = {
   terms: readPolicy(terms, facts),

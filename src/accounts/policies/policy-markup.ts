@@ -11,10 +11,12 @@ export interface Policy {
  * Makes a policy of its text, which is Markdown, so that whoever answers for the words can read and
  * change them without the code. Blank lines part the blocks; the first two are the title and what
  * stands above the text, and what follows a rule (---) is the box at the end. Sections number
- * themselves. A name in braces stands for one of the facts.
+ * themselves. A name in braces stands for one of the facts, and a line about one that is empty goes.
  */
 export function readPolicy(text: string, facts: Readonly<Record<string, string>>): Policy {
-  const known = text.replace(/\{(\w+)\}/g, (braces, name) => facts[name] ?? braces);
+  const known = text
+    .replace(/^.*\{(\w+)\}.*\n/gm, (line, name) => (facts[name] === '' ? '' : line))
+    .replace(/\{(\w+)\}/g, (braces, name) => facts[name] ?? braces);
   const [title = '', meta = '', ...blocks] = known.trim().split(/\n{2,}/);
   const rule = blocks.indexOf('---');
   let sections = 0;
