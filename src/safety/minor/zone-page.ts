@@ -79,7 +79,7 @@ function heroHTML(state: Protection): Markup {
       }</p>
       <div class="minor-state"><i>${icon('shield')}</i><div>${stateHTML(state)}</div></div>
       <div class="minor-acts">${forced ? forcedButtons(state) : ownButtons(on)}</div>
-      ${forced && html`<p class="minor-why">平台已认证本账号由未成年人使用。未成年人应当在监护人知情并同意的情况下使用本产品；未满 14 周岁的，应当开启未成年人保护；未满 16 周岁的，平台还会进一步限制直播、付款和长时间使用。</p>`}
+      ${forced && html`<p class="minor-why">平台已认证本账号由未成年人使用。未成年人应当在监护人知情并同意的情况下使用本产品；未满 14 周岁的，应当开启未成年人保护；按照规定，未满 16 周岁的，直播、付款和长时间使用还应当进一步限制；岚汐没有直播和充值，使用时长请监护人在手机系统里设置。</p>`}
     </section>`;
 }
 

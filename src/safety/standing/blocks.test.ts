@@ -162,7 +162,7 @@ test.each<[string, Partial<Me>, device: string, account: string, matrix: string,
     '实时监测 设备风控 发帖先审',
     2,
   ],
-  ['a mute', { muteUntil: SOON }, '状态正常', '有功能受限', '实时监测 设备风控 实时监测', 1],
+  ['a mute', { muteUntil: SOON }, '状态正常', '部分功能受限', '实时监测 设备风控 实时监测', 1],
   [
     'a ban, whatever else',
     { banned: true, riskReview: { caseId: 'k' } },

@@ -60,5 +60,5 @@ export const helpTaps: Taps = {
 
 /** Not every device can call from a page. Then the number is at hand for the phone's own keys. */
 function copyNumber(number: string): void {
-  if (!document.hidden) copyText(number, `${number} 已复制，可以粘贴到电话里拨打`);
+  if (!document.hidden) copyText(number, `${number} 已复制，打开手机的拨号键盘，粘贴就能拨打`);
 }
