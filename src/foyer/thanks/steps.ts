@@ -9,7 +9,7 @@ function delay(at: number, each: number): Markup {
 
 const OPENING = html`
   <p>人海这么大，两个人能遇见，已经很难得。</p>
-  <p>我们又喜欢着同一把声音，走到了一起。</p>
+  <p>偏偏我们喜欢的，还是同一个声音。</p>
   <p>谢谢你在二创这条路上，一直陪着我们。</p>`;
 
 const SUPPORT = html`
