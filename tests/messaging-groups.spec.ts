@@ -41,7 +41,7 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await openMenu(linxi);
   const heal = faults.cut({ path: '/api/groups/', method: 'GET' });
   await linxi.tap('入群申请');
-  await linxi.sees('没有读到入群申请');
+  await linxi.sees('入群申请没有加载出来');
   heal();
   await linxi.tap('返回');
   await openMenu(linxi);

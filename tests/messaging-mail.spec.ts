@@ -58,7 +58,7 @@ test('a mailbox that did not come is asked again; a gift whose receipt got lost 
   const heal = faults.fail(500, { path: '/api/mails' });
   const phone = await member('林汐');
   await phone.tap('邮箱');
-  await phone.sees('没有读到邮件');
+  await phone.sees('邮件没有加载出来');
   heal();
   await phone.tap('重新加载');
   await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '澄音季签到礼' }));

@@ -108,7 +108,7 @@ test('old posts of a member are found, open, and are still theirs on the way bac
 
   faults.fail(500, { path: '/api/posts' });
   await phone.act('my-posts', server.as('汐汐600318').uid);
-  await phone.sees('没有读到帖子');
+  await phone.sees('帖子没有加载出来');
 });
 
 test('an upload that ended with the app can only be deleted', async ({ member }) => {

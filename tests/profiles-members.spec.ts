@@ -72,7 +72,7 @@ test('whoever is not heard of is asked for again, and whoever has left says so',
   await tap('关注 / 好友');
   faults.fail(500, { ...USER, times: 1 });
   await tap(row('暮山紫'));
-  await sees('没有读到 TA 的帖子');
+  await sees('TA 的帖子没有加载出来');
   await tap('重新加载');
   await expect(page.locator('.member-page .post')).not.toHaveCount(0);
 

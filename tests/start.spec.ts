@@ -332,9 +332,9 @@ test('lists that did not come are asked for again by a tap', async ({ member, fa
   faults.fail(500, { path: '/api/posts' });
   faults.fail(500, { path: '/api/chats' });
   const phone = await member('林汐');
-  await phone.sees('没有读到会话');
+  await phone.sees('会话没有加载出来');
   await phone.goTo('社区');
-  await phone.sees('没有读到帖子');
+  await phone.sees('帖子没有加载出来');
   faults.clear();
   await phone.tap('重新加载');
   await phone.sees('收官那晚的月亮');

@@ -32,7 +32,7 @@ export function chatListHTML(): Markup {
 
 function nothingHTML(query: string): Markup {
   if (query || !isAwaitingChats()) return NOT_FOUND;
-  return hasFailed('chats') ? failedHTML(LISTS, '没有读到会话') : WAITING;
+  return hasFailed('chats') ? failedHTML(LISTS, '会话没有加载出来') : WAITING;
 }
 
 const NOT_FOUND = html`<div class="empty">${icon('search')}没有找到相关会话</div>`;

@@ -71,7 +71,7 @@ function requestsHTML(): Markup {
   if (!groupRequests)
     return html`<div class="empty waiting">${icon('mail')}正在读取入群申请…</div>`;
   if (!groupRequests.length && unread === ui.chatId) {
-    return html`<div class="empty">${icon('mail')}没有读到入群申请<small>请检查网络，返回后再打开一次</small></div>`;
+    return html`<div class="empty">${icon('mail')}入群申请没有加载出来<small>请检查网络，返回后再打开一次</small></div>`;
   }
   if (!groupRequests.length) {
     return html`<div class="empty">${icon('mail')}暂时没有入群申请<small>申请人填写备注后会出现在这里</small></div>`;

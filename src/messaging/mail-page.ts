@@ -27,7 +27,7 @@ export function renderMail(): Markup {
 
 function mailsHTML(): Markup {
   if (API.isRemote() && !ui.mails) {
-    return mailbox.state === 'failed' ? failedHTML(mailbox.name, '没有读到邮件') : WAITING;
+    return mailbox.state === 'failed' ? failedHTML(mailbox.name, '邮件没有加载出来') : WAITING;
   }
   const mails = mailList();
   if (!mails.length) {

@@ -113,7 +113,7 @@ function feedHTML(): Markup {
         ? html`<div class="load-more">${feedFoot()}</div>`
         : isAwaitingPosts()
           ? hasFailed('posts')
-            ? failedHTML(LISTS, '没有读到帖子')
+            ? failedHTML(LISTS, '帖子没有加载出来')
             : WAITING
           : html`<div class="empty">${icon('compass')}这个话题下还没有帖子${mayHaveOlder() && feedFoot()}</div>`
     }`;

@@ -29,7 +29,7 @@ export function renderMyPosts(): Markup {
     return listPage('我的帖子', posts, wait);
   }
   if (areUnread(author) && !posts.length) {
-    const sorry = notice('edit', '没有读到帖子', '请检查网络，返回后再打开一次');
+    const sorry = notice('edit', '帖子没有加载出来', '请检查网络，返回后再打开一次');
     return listPage(isOwn ? '我的帖子' : 'TA 的帖子', posts, sorry);
   }
   const nothing = notice(

@@ -63,7 +63,7 @@ function noPostsHTML(uid: string, { _loading }: User): Markup {
   }
   return html`
     <div class="empty">
-      ${icon('refresh')}没有读到 TA 的帖子<small>请检查网络后再试一次</small>
+      ${icon('refresh')}TA 的帖子没有加载出来<small>请检查网络后再试一次</small>
       <button type="button" class="btn"${act('open-user', uid)}>重新加载</button>
     </div>`;
 }
