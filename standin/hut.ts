@@ -82,7 +82,7 @@ export function hutRoutes(app: App, world: World): void {
     if (last && dayKey(last.ts) === dayKey(world.now())) return c.json({ skipped: true });
     const who = text(name, '小伙伴');
     return c.json(
-      answer(me, [`${who}，你来啦。`, `${text(weather, '外面安安静静')}，我刚把窗打开。`], {
+      answer(me, [`${who}，你来啦。`, `${text(weather, '外面安安静静')}。我刚把窗打开。`], {
         proactive: true,
       }),
     );
@@ -132,11 +132,11 @@ function partsFor(words: string, ctx: Readonly<Record<string, unknown>>, picture
   if (/吃|饿|饭/.test(words)) {
     return [text(ctx.meals, '今天的饭我都记着呢。'), `${name}，你也要好好吃饭。`];
   }
-  if (/晚安|睡/.test(words)) return ['晚安。', '灯我来关，梦里见。'];
+  if (/晚安|睡/.test(words)) return ['晚安。', '灯我来关，你先睡。'];
   if (/天气|下雨|冷/.test(words)) {
-    return [`我这边${text(ctx.weather, '天气很好')}。`, '出门记得带伞，还有耳机。'];
+    return [`我这边${text(ctx.weather, '天气很好')}。`, '出门前看一眼天，耳机别忘了。'];
   }
-  if (/[？?吗呢]$/.test(words)) return ['让我想一想……', '我觉得，答案已经在你心里了。'];
+  if (/[？?吗呢]$/.test(words)) return ['让我想一想……', '这个我也说不准。你先说说，你怎么想？'];
   return words.length > 30
     ? ['嗯，我一句一句听完了。', `${name}，谢谢你把这些告诉我。`]
     : ['我在听。', '然后呢？'];

@@ -45,7 +45,7 @@ interface ChatLine {
 const HOURS: readonly (readonly [hour: string, title: string, duration: number])[] = [
   ['morning', '雾里有人吹笛', 76.042],
   ['noon', '渡口的灯', 76.539],
-  ['afternoon', '晾盐', 73.038],
+  ['afternoon', '潮信', 73.038],
   ['dusk', '缺口杯子', 78.028],
   ['night', '第十七小节', 78.028],
 ];

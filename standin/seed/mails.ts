@@ -52,7 +52,7 @@ const LINXI: readonly MailSeed[] = [
       type: 'compensation',
       flowers: 5,
       xp: 0,
-      content: '1 月上传中断期间发布过内容的账号',
+      content: '上周上传中断期间发布过内容的同好',
       claimed: true,
     },
   },

@@ -168,7 +168,7 @@ const MEMBERS: readonly Seed[] = [
     name: '鹿鸣',
     code: '240915',
     days: 92,
-    streak: 5,
+    streak: 2,
     avatar: 4,
     bio: '高三，周末才在。',
     xp: 236,
