@@ -1,5 +1,6 @@
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Phone } from './phone';
 
 /** Takes the choice A or B of each question, one letter a question. */
@@ -9,6 +10,24 @@ async function answer(phone: Phone, choices: string, from = 1): Promise<void> {
     await phone.tap(phone.page.locator('.sv-choice').nth('AB'.indexOf(choice)));
   }
 }
+
+test('on a new phone the test begins without a name, and the games show the coins of the old one', async ({
+  member,
+  server,
+  faults,
+}) => {
+  memberNamed(server, '林汐').hut = { name: '小汐', named: true, roomStart: 1, coins: 77 };
+  const copy = faults.hold({ path: '/api/zhiri/state' });
+  const phone = await member('林汐');
+  await phone.act('activity-games');
+  await phone.tap('去芷日计划');
+  const badge = phone.page.locator('#gmCoin');
+  await expect(badge).toHaveText('🪙 120');
+  await phone.tap(phone.page.getByText('MBTI 人格测试', { exact: true }));
+  copy();
+  await phone.sees('人格澄音测试');
+  await expect(badge).toHaveText('🪙 77');
+});
 
 const coins = ({ page }: Phone) =>
   page.evaluate(() => (globalThis as unknown as { G: App }).G.Zhiri?.info?.().coins ?? 0);

@@ -1,25 +1,24 @@
-import { byId } from '../core/dom';
 import { cut } from '../core/text';
+import { objectTo } from '../shell/objection';
 import { toast } from '../shell/toast';
+import { NAMELESS } from './coins/wallet';
 import { dayStart } from './day/days';
+import { openPendingTest } from './for-test';
 import { NAME_LENGTH } from './home/entry-pages';
 import { beginMeals } from './kitchen/meal-times';
 import { sfx } from './sound/cues';
 import { saveAndShow } from './state/panes';
 import { ensure } from './state/state';
 
-const TEST_AFTER = 520;
+const MISSING = '还没有写称呼，芷歌不知道该怎么叫你。';
+const TAKEN = `「${NAMELESS}」是留给没写名字的人的，换一个吧。`;
 
 /** Keeps what she shall call the member. */
 export function setName(typed: string): void {
   const name = cut(typed.replace(/\s+/g, ' ').trim(), NAME_LENGTH).trim();
-  if (!name) {
-    byId('zhiriNameErr')?.classList.add('show');
-    const field = byId('zhiriNameInput', HTMLInputElement);
-    if (field) field.value = '';
-    field?.classList.add('bad');
-    field?.focus();
-    toast('先写一个称呼，芷歌才能叫你');
+  if (!name || name === NAMELESS) {
+    objectTo('zhiriNameInput', name ? TAKEN : MISSING);
+    if (!name) toast('先写一个称呼，芷歌才能叫你');
     sfx('tap');
     return;
   }
@@ -34,13 +33,6 @@ export function setName(typed: string): void {
   saveAndShow('door');
   toast(isFirst ? '今天开始，芷歌会慢慢写这间小屋' : '以后芷歌就这么叫你');
   if (isFirst) openPendingTest();
-}
-
-/** A member had asked for the personality test, and was sent here first. */
-function openPendingTest(): void {
-  if (!window.__qnlPendingMbti) return;
-  window.__qnlPendingMbti = false;
-  setTimeout(() => window.QNL_SV?.open?.('mbti', { inside: true }), TEST_AFTER);
 }
 
 export function rename(): void {

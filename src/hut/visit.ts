@@ -4,17 +4,14 @@ import { wait } from '../core/http';
 import { go } from '../shell/navigate';
 import { forgetPlace } from '../shell/render';
 import { ui } from '../shell/ui';
-import { needsName } from './coins/wallet';
 import { enter } from './enter';
+import { listenForName } from './for-test';
 import { showPane } from './state/panes';
 import { repaintHut } from './state/repaint';
-import { heard } from './state/sync';
 import { openChat } from './talk/open';
 
 /** The door opens for so long. */
 const SPLASH = 1780;
-/** Whoever has a hut already is not asked for a name again, as long as the server answers by then. */
-const PATIENCE = 4000;
 /** The page beneath has had its moment before the games come up. */
 const GAMES_AFTER = 220;
 
@@ -30,7 +27,7 @@ export function enterZhiriHut(): void {
 
 async function openDoor(): Promise<void> {
   await wait(SPLASH);
-  if (needsName()) await Promise.race([heard(), wait(PATIENCE)]);
+  await listenForName();
   ui.zhiri = { entering: false };
   repaintHut();
 }

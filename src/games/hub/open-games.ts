@@ -1,4 +1,5 @@
 import { G } from '../../core/app';
+import { askForTest } from '../../hut/for-test';
 import { toast } from '../../shell/toast';
 import { gomokuMusic } from '../gomoku/music';
 import { leaveGame } from '../gomoku/turns';
@@ -40,16 +41,15 @@ export function openJungleHistory(i: number): void {
   G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
 }
 
-/** The personality test belongs to the hut: she has to know first how to call the member. */
 export function openMbti(): void {
-  if (G.Zhiri?.needsName?.()) {
-    window.__qnlPendingMbti = true;
+  const begin = (): void => {
+    layer.close();
+    if (window.QNL_SV?.open) window.QNL_SV.open('mbti', { inside: true });
+    else toast('小游戏还在加载，稍等一下');
+  };
+  void askForTest(begin, () => {
     toast('先给芷歌起个称呼，再来做 MBTI');
     layer.close();
     G.app?.go('zhiri');
-    return;
-  }
-  layer.close();
-  if (window.QNL_SV?.open) window.QNL_SV.open('mbti', { inside: true });
-  else toast('小游戏还在加载，稍等一下');
+  });
 }

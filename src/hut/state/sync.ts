@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
+import { paintLayers } from '../../shell/layers';
 import { agreeOn, cloudOf, mergeCopy, noteSent, noteTaken } from './merge';
 import type { HutState } from './record';
 import { repaintHut } from './repaint';
@@ -145,7 +146,10 @@ async function pull(ours: Line): Promise<void> {
   store();
   const after = JSON.stringify(cloudOf(hut));
   if (agreesWith(hut)) ours.text = after;
-  if (after !== before) repaintHut();
+  if (after === before) return;
+  repaintHut();
+  // Games show the coins.
+  paintLayers();
 }
 
 /** Whether the server holds all that this phone has. */

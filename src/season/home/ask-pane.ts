@@ -1,12 +1,10 @@
-import { G } from '../../core/app';
 import { html } from '../../core/html';
+import { askForTest } from '../../hut/for-test';
 import { go, goBeneath } from '../../shell/navigate';
 import { colourOf } from '../../shell/system-bars';
 import { toast } from '../../shell/toast';
 import { close, open } from '../overlay';
 import type { Pane } from '../pane';
-// Whether she knows how to call the member.
-import '../../hut/offer';
 
 /** The hut is seen for a moment before the test covers it. */
 const TEST_AFTER = 300;
@@ -34,14 +32,14 @@ export const ask: Pane = {
 };
 
 function enterHut(): void {
-  if (G.Zhiri?.needsName?.()) {
-    window.__qnlPendingMbti = true;
+  const begin = (): void => {
+    goBeneath('zhiri');
+    const timer = setTimeout(() => open('mbti', { inside: true }), TEST_AFTER);
+    here.addEventListener('abort', () => clearTimeout(timer));
+  };
+  void askForTest(begin, () => {
     close();
     go('zhiri');
     toast('先给芷歌起个称呼，起好后再做 MBTI');
-    return;
-  }
-  goBeneath('zhiri');
-  const timer = setTimeout(() => open('mbti', { inside: true }), TEST_AFTER);
-  here.addEventListener('abort', () => clearTimeout(timer));
+  });
 }
