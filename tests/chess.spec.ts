@@ -97,6 +97,22 @@ test('a member plays, takes a move back, wins, is paid and looks at the game aga
   await phone.sees('五个小游戏，都和芷歌有关');
 });
 
+test('coins that are not claimed at once wait under the board, which is left without a question', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await openGame(page);
+  await phone.tap(page.locator('[data-d=easy]'));
+  await phone.tap('认输');
+  await phone.tap('确认认输');
+  await phone.tap('关闭');
+  await phone.tap('领取');
+  await phone.sees('本局金币已领取');
+  await phone.tap('重新开始');
+  await phone.sees('轮到你走子');
+});
+
 test('her wish to take a move back waits for an answer, and the way back refuses it', async ({
   member,
 }) => {

@@ -80,6 +80,8 @@ test('a member beats her at gomoku, is paid once, and looks at the game again', 
 
   await begin(phone);
   await place(phone, '7,7');
+  await tap(page.getByRole('button', { name: '点击回看棋谱' }));
+  await sees('您当前正在对局当中，请对局后再回看棋谱');
   await tap(back(phone));
   await tap('返回主页');
   await sees('最近 1 局 · 点开可回看棋谱');
@@ -114,6 +116,17 @@ test('scrolling places no stone, moves are taken back by agreement, and she is n
   await tap('确认认输');
   await sees('你主动认输，这局按负局记录，棋谱也会保存。');
   await sees('领取本局 +5 金币');
+
+  // What is not claimed at once waits under the board, with that of the games before.
+  await tap('再来一局');
+  await tap('认输');
+  await tap('确认认输');
+  await tap('领取本局 +5 金币');
+  await tap('关闭');
+  await tap('领取');
+  await sees('本局金币已领取');
+  await tap(back(phone));
+  await sees('五个小游戏，都和芷歌有关');
 });
 
 test('every game opens from the hub and leads back to it', async ({ member }) => {

@@ -29,6 +29,11 @@ test('a member races her through a minefield, gives up and finds the game again'
   await phone.tap('返回');
   await phone.sees('当前这局不会保存，退出后作废。');
   await phone.tap('继续这一局');
+  await phone.tap('规则');
+  await phone.tap('收起规则');
+  await phone.tap('记录');
+  await phone.tap('继续这一局');
+  await phone.sees('轮到你 · 插旗模式');
 
   await phone.tap('认输');
   await phone.tap('确认认输');

@@ -3,6 +3,7 @@ import { lookAtBoard } from '../shared/cards-in-sight';
 import { cards } from './cards';
 import { addControls } from './controls';
 import { doClaim, finish } from './finish';
+import { game } from './game';
 import { answerAiUndo } from './her-undo-answer';
 import { layer } from './layer';
 import { back, closeAndExit, showPick } from './leave';
@@ -38,7 +39,7 @@ addControls({
   'warn-yes': confirmWarn,
   'warn-no': cancelWarn,
 
-  restart: () => cards.open({ draw: restartQuestion }),
+  restart: () => (game.over ? start() : cards.open({ draw: restartQuestion })),
   'restart-yes': start,
   'restart-no': cards.close,
   resign: () => cards.open({ draw: resignQuestion }),

@@ -2,13 +2,12 @@ import { type Screen as Drawn, gameLayer } from '../shared/game-layer';
 import { draw } from './board-view';
 import { cards } from './cards';
 import { addControls, mark, useControl } from './controls';
-import { game } from './game';
 import { diffLabel } from './levels';
 import { gameBody } from './screens/game';
 import { listBody, listSub } from './screens/list';
 import { pickerBody } from './screens/picker';
 import { replayBody, replaySub } from './screens/replay';
-import { type Screen, stage } from './stage';
+import { isPlaying, type Screen, stage } from './stage';
 
 const TITLE = '和芷歌下中国象棋';
 
@@ -31,7 +30,7 @@ export const { layer, render } = gameLayer({
   cards,
   view: () => stage.view,
   screen: () => SCREENS[stage.view](),
-  isPlaying: () => stage.view === 'game' && !game.over,
+  isPlaying,
   drawBoards: draw,
 });
 

@@ -1,9 +1,8 @@
 import { cards } from './cards';
-import { game } from './game';
 import { layer, show } from './layer';
 import { showList } from './replay';
 import { exitQuestion } from './screens/questions';
-import { stage } from './stage';
+import { isPlaying, stage } from './stage';
 
 /** For so long (ms) the screen is seen going. */
 const GOING = 40;
@@ -26,7 +25,7 @@ export function showPick(): void {
 /** One screen back; a running game is asked about first. */
 export function back(): void {
   if (cards.card) cards.close();
-  else if (stage.view === 'game' && !game.over) cards.open({ draw: exitQuestion });
+  else if (isPlaying()) cards.open({ draw: exitQuestion });
   else if (stage.view === 'detail') showList();
   else if (stage.view === 'list') showPick();
   else close();

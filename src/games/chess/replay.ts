@@ -1,22 +1,23 @@
 import { byId } from '../../core/dom';
 import { toast } from '../../shell/toast';
+import { mustWait } from '../shared/history';
 import { fitBoard } from './board-view';
 import { cards } from './cards';
 import { game, resetGame } from './game';
 import { type ChessRecord, hist } from './history';
 import { render, show } from './layer';
 import { applyRaw, at, enemy, inCheck, sideOf } from './rules';
-import { stage } from './stage';
+import { isPlaying, stage } from './stage';
 
 export function showList(): void {
-  if (isPlaying()) return;
+  if (mustWait(isPlaying())) return;
   cards.close();
   show('list');
 }
 
 /** A finished game on a still board. */
 export function openDetail(i: number): void {
-  if (isPlaying()) return;
+  if (mustWait(isPlaying())) return;
   const record = hist()[i];
   if (!record?.mv) {
     toast(record ? '旧记录没有棋谱，无法回看' : '这条记录不存在了');
@@ -29,13 +30,6 @@ export function openDetail(i: number): void {
   const canvas = byId('chBoardDetail', HTMLCanvasElement);
   if (canvas) fitBoard(canvas);
   render();
-}
-
-/** There is one board: a finished game can only stand on it while none is played. */
-function isPlaying(): boolean {
-  if (stage.view !== 'game' || game.over) return false;
-  toast('您当前正在对局当中，请对局后再回看棋谱');
-  return true;
 }
 
 /** Plays the record to its end, whatever the rules would say. */

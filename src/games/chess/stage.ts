@@ -1,3 +1,4 @@
+import { game } from './game';
 import { readRecord } from './history';
 
 export type Screen = 'pick' | 'game' | 'list' | 'detail';
@@ -8,3 +9,5 @@ export const stage = {
   /** The finished game that is looked at. */
   record: readRecord(null),
 };
+
+export const isPlaying = (): boolean => stage.view === 'game' && !game.over;

@@ -2,9 +2,10 @@ import { AudioBus } from '../../core/audio-bus';
 import { toast } from '../../shell/toast';
 import { addControls } from '../hub/controls';
 import { closeCard, layer, paint, show } from '../hub/layer';
-import { stopOtherBgm } from '../hub/open-games';
+import { showHub, stopOtherBgm } from '../hub/open-games';
 import { stage } from '../hub/stage';
 import { lookAtBoard } from '../shared/cards-in-sight';
+import { mustWait } from '../shared/history';
 import { bindBoard } from './board-touch';
 import { doClaim } from './claim';
 import { answerAiUndo } from './her-undo-answer';
@@ -12,6 +13,7 @@ import { gomokuHistory } from './history';
 import { gomokuMusic } from './music';
 import { askPlayerUndo, confirmPlayerUndo } from './player-undo';
 import { answerDraw, askConfirmBack, askDraw, askResign, askRestart, doResign } from './questions';
+import { gomokuState as game, isPlaying } from './state';
 import { handleTap, leaveGame, pickDifficulty, startGame } from './turns';
 
 /** What the controls of gomoku do. */
@@ -20,7 +22,7 @@ addControls({
   pick: showGomoku,
   diff: (control) => pickDifficulty(control?.dataset.d),
   detail: (control) => openDetail(Number(control?.dataset.i) || 0),
-  claim: doClaim,
+  claim: (control) => doClaim(control?.dataset.of === 'day'),
   'close-result': () => {
     closeCard();
     lookAtBoard(layer.element);
@@ -38,10 +40,10 @@ addControls({
   resign: askResign,
   'resign-yes': thenClosed(doResign),
   'resign-no': closeCard,
-  'restart-ask': askRestart,
+  'restart-ask': () => (game.over ? startGame() : askRestart()),
   'restart-yes': startGame,
   'restart-no': closeCard,
-  'ask-back': askConfirmBack,
+  'ask-back': () => (game.over ? showHub() : askConfirmBack()),
 
   entered: () => {
     const { element, left: signal } = layer;
@@ -68,6 +70,7 @@ export function showGomoku(): void {
 
 /** Looks at a finished game again. */
 function openDetail(i: number): void {
+  if (mustWait(isPlaying())) return;
   const record = gomokuHistory()[i];
   if (!record) {
     toast('这条记录不存在了');

@@ -3,16 +3,18 @@ import { paint } from '../hub/layer';
 import { coinsFor, gomokuCoins } from './reward';
 import { gomokuState as game } from './state';
 
-/** Claims what this game earned; earlier games of the day wait on the hut's coin page. */
-export function doClaim(): void {
+/** On its card a game pays what it has earned itself; under the board all that the day still owes. */
+export function doClaim(isForDay: boolean): void {
   const { record } = game;
-  if (!record || game.claimedThisGame) return;
-  const { ok, gain } = gomokuCoins.claim(game.pays ? coinsFor(record.r) : 0);
+  if (!record || (game.claimedThisGame && !isForDay)) return;
+  const due = gomokuCoins.pending();
+  const own = game.pays ? coinsFor(record.r) : 0;
+  const { ok, gain } = gomokuCoins.claim(isForDay ? due : own);
   if (ok) {
     game.claimedThisGame = true;
-    toast(`本局领到 ${gain} 金币`);
-  } else if (game.pays && gomokuCoins.pending()) {
-    toast('暂时领不了，稍后再试');
+    toast(isForDay ? `领到 ${gain} 金币` : `本局领到 ${gain} 金币`);
+  } else {
+    toast(due ? '暂时领不了，稍后再试' : '今天没有待领奖励');
   }
   paint();
 }

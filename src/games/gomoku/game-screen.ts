@@ -1,8 +1,9 @@
 import { attr, html, type Markup } from '../../core/html';
-import { use } from '../hub/controls';
+import { use, useWith } from '../hub/controls';
 import { historyCards } from '../hub/history';
+import { coinSlot } from '../shared/coin-slot';
 import { sayBox } from '../shared/parts';
-import { coinPending } from './reward';
+import { gomokuCoins } from './reward';
 import { gomokuState as game } from './state';
 
 export function gameBody(): Markup {
@@ -12,7 +13,7 @@ export function gameBody(): Markup {
     <div class="bd-facts"><span>你执黑</span><span>先连成五颗获胜</span><span>输赢都计一局</span></div>
     <div class="bd-board" data-in-play><canvas id="gmBoard" role="img" aria-label="棋盘"></canvas></div>
     <div id="gmStatus" class="bd-status" role="status">${statusLine()}</div>
-    <div id="gmPendingSlot">${pendingSlot()}</div>
+    <div id="gmPendingSlot">${game.over && coinSlot(gomokuCoins, useWith('claim', 'of', 'day'))}</div>
     <div class="bd-tools two">
       ${undoButton()}${drawButton()}
       <button type="button" class="btn across" ${use('restart-ask')}>重新开始</button>
@@ -48,19 +49,4 @@ function drawButton(): Markup {
       ? '平局已申请'
       : html`申请平局<small>每局一次</small>`;
   return html`<button type="button" class="btn ${off && 'off'}" ${use('draw')}${attr('disabled', off)}>${label}</button>`;
-}
-
-/** Below the board once a game is over: the day's coins that wait to be claimed. */
-function pendingSlot(): Markup | null {
-  if (!game.over) return null;
-  const { pending, gamesToday } = coinPending();
-  if (!pending) {
-    const isFull = gamesToday > 3;
-    return html`<div class="bd-slot done">${isFull ? '本局不计奖励（今日奖励局数已满）' : '今日对局奖励已领完'}</div>`;
-  }
-  return html`
-    <div class="bd-slot">
-      本局奖励待领：${pending} 金币（今日第 ${Math.min(3, gamesToday)}/3 局）
-      <button type="button" class="btn btn-primary small" ${use('claim')}>领取</button>
-    </div>`;
 }

@@ -72,9 +72,7 @@ export function askConfirmBack(): void {
   openCard({
     draw: ask(
       '是否返回小游戏主页',
-      game.over
-        ? '本局已经结束，返回后可以在最近对局里回看。'
-        : '当前对局还没结束，返回后本局不会计入奖励。',
+      '当前对局还没结束，返回后本局不会计入奖励。',
       ['继续对局', 'cancel-back'],
       ['返回主页', 'confirm-back'],
     ),

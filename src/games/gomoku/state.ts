@@ -1,3 +1,4 @@
+import { stage } from '../hub/stage';
 import { gamePlans } from '../shared/plans';
 import { boardOf, type Point, type Stone } from './engine/board';
 import type { Habits } from './engine/leanings';
@@ -66,6 +67,8 @@ export const gomokuState: Game & { difficulty: LevelKey; strength: number } = {
   difficulty: 'normal',
   strength: 0,
 };
+
+export const isPlaying = (): boolean => stage.view === 'game' && !gomokuState.over;
 
 /** What the game still waits for. */
 export const plans = gamePlans();

@@ -8,7 +8,7 @@ import { gomokuHistory } from '../gomoku/history';
 import { LEVELS } from '../gomoku/levels';
 import { pickBody } from '../gomoku/pick-screen';
 import { replayBody, replaySub } from '../gomoku/replay';
-import { gomokuState } from '../gomoku/state';
+import { gomokuState, isPlaying } from '../gomoku/state';
 import { cardPlace } from '../shared/cards';
 import { gameLayer, type Screen } from '../shared/game-layer';
 import { mark, use, useControl } from './controls';
@@ -52,7 +52,7 @@ export const { layer, render: paint } = gameLayer({
   cards,
   view: () => stage.view,
   screen: () => ({ ...SCREENS[stage.view](), more: musicButton() }),
-  isPlaying: () => stage.view === 'game' && !gomokuState.over,
+  isPlaying,
   drawBoards,
 });
 

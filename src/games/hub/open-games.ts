@@ -2,7 +2,9 @@ import { G } from '../../core/app';
 import { askForTest } from '../../hut/for-test';
 import { toast } from '../../shell/toast';
 import { gomokuMusic } from '../gomoku/music';
+import { isPlaying } from '../gomoku/state';
 import { leaveGame } from '../gomoku/turns';
+import { mustWait } from '../shared/history';
 import { silenceOthers } from '../shared/music';
 import { layer, show } from './layer';
 
@@ -37,6 +39,7 @@ export function openMine(): void {
 
 /** A finished game of jungle chess, by its place in that game's own list. */
 export function openJungleHistory(i: number): void {
+  if (mustWait(isPlaying())) return;
   stopOtherBgm();
   G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
 }

@@ -11,7 +11,7 @@ import { close, giveUp, showPick } from './leave';
 import { DIFFS, type LevelKey } from './levels';
 import { finish, start } from './play';
 import { type Confirmation, confirmCard, replayCard, rulesCard } from './screens/cards';
-import { cards, stage } from './stage';
+import { cards, isPlaying } from './stage';
 import { stopThinking } from './think';
 import { askUndo, resolveAiAsk } from './undo';
 
@@ -30,7 +30,7 @@ const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
 
 addControls({
   back: () => {
-    if (stage.view === 'game') confirm('exit');
+    if (isPlaying()) confirm('exit');
     else close();
   },
   diff: (control) => {
@@ -42,7 +42,7 @@ addControls({
   hist: (control) => showHistoryDetail(Number(control?.dataset.i) || 0),
 
   undo: askUndo,
-  restart: () => confirm('restart'),
+  restart: () => (game.winner ? start() : confirm('restart')),
   resign: () => confirm('resign'),
   'confirm-yes': cards.agree,
   'confirm-no': cards.close,

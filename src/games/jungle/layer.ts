@@ -5,7 +5,7 @@ import { game, UNDOS } from './game';
 import { diffName } from './levels';
 import { gameBody } from './screens/game';
 import { pickerBody } from './screens/picker';
-import { cards, stage } from './stage';
+import { cards, isPlaying, stage } from './stage';
 
 export const { layer, render } = gameLayer({
   prefix: 'jg',
@@ -14,7 +14,7 @@ export const { layer, render } = gameLayer({
   useControl,
   cards,
   view: () => stage.view,
-  isPlaying: () => stage.view === 'game' && !game.winner,
+  isPlaying,
   screen() {
     const title = '芷歌斗兽棋';
     const chip = (text: string) => html`<span class="jg-chip" id="jgChip">${text}</span>`;

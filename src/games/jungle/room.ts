@@ -5,14 +5,13 @@ import '../shared/board/sheets';
 import './jungle.css';
 
 import { followPage } from '../shared/music';
-import { game } from './game';
 import { layer } from './layer';
 import { music } from './sounds';
-import { stage } from './stage';
+import { isPlaying } from './stage';
 
 export const { pauseForBackground, resumeForBackground } = followPage(
   music,
-  () => layer.isOpen() && stage.view === 'game' && !game.winner,
+  () => layer.isOpen() && isPlaying(),
 );
 
 export { showHistoryDetail } from './actions';

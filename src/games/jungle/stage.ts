@@ -1,9 +1,12 @@
 import { cardPlace } from '../shared/cards';
 import { useControl } from './controls';
+import { game } from './game';
 import type { LevelKey } from './levels';
 
 /** Which screen of the game is up, and at which level one plays. */
 export const stage = { view: 'pick' as 'pick' | 'game', level: 'normal' as LevelKey };
+
+export const isPlaying = (): boolean => stage.view === 'game' && !game.winner;
 
 /** The question or result over the game. */
 export const cards = cardPlace({ useControl, changed: () => useControl('changed') });

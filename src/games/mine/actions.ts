@@ -9,8 +9,9 @@ import { DIFFS, type LevelKey } from './levels';
 import { plans } from './plans';
 import { playerCell, start } from './play';
 import { type Question, questionCard } from './screens/cards';
+import { rulesCard } from './screens/rules';
 import { music } from './sounds';
-import { cards, stage } from './stage';
+import { cards, isRacing, stage } from './stage';
 
 /** What happens when the member says yes. */
 const AGREED: Readonly<Record<Question, () => void>> = {
@@ -21,8 +22,8 @@ const AGREED: Readonly<Record<Question, () => void>> = {
   },
 };
 
-function ask(about: Question): void {
-  cards.open({ draw: () => questionCard(about), agreed: AGREED[about] });
+function ask(about: Question, agreed = AGREED[about]): void {
+  cards.open({ draw: () => questionCard(about), agreed });
 }
 
 function again(): void {
@@ -41,9 +42,11 @@ function show(view: typeof stage.view): void {
   if (layer.isOpen()) music.start();
 }
 
+const showList = (): void => show('list');
+
 function back(): void {
-  const { view, race } = stage;
-  if (view === 'game' && !race?.result) ask('exit');
+  const { view } = stage;
+  if (isRacing()) ask('exit');
   else if (view === 'detail') show('list');
   else if (view === 'list' || view === 'rules') show('pick');
   else layer.close();
@@ -59,14 +62,15 @@ addControls({
     if (stage.race) stage.race.mode = control?.dataset.m === 'flag' ? 'flag' : 'reveal';
     render();
   },
-  restart: () => ask('restart'),
+  restart: () => (isRacing() ? ask('restart') : again()),
   resign: () => ask('resign'),
   'confirm-yes': cards.agree,
   'confirm-no': cards.close,
 
-  rules: () => show('rules'),
-  list: () => show('list'),
-  'list-back': () => show('list'),
+  rules: () => (stage.race ? cards.open({ draw: rulesCard }) : show('rules')),
+  'close-rules': cards.close,
+  list: () => (isRacing() ? ask('exit', showList) : showList()),
+  'list-back': showList,
   detail: (control) => {
     const i = Number(control?.dataset.i) || 0;
     if (!hist()[i]) return;

@@ -7,7 +7,7 @@ import { gameBody, gameSub } from './screens/game';
 import { pickerBody } from './screens/picker';
 import { detailBody, listBody } from './screens/records';
 import { rulesBody } from './screens/rules';
-import { cards, stage } from './stage';
+import { cards, isRacing, stage } from './stage';
 
 const title = '扫雷 · 和芷歌比快';
 
@@ -37,7 +37,7 @@ export const { layer, render } = gameLayer({
   cards,
   view: () => stage.view,
   screen,
-  isPlaying: () => stage.race !== null && !stage.race.result,
+  isPlaying: isRacing,
   drawBoards() {
     if (stage.race) drawRace(stage.race);
     const record = shownRecord();

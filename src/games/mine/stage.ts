@@ -12,5 +12,7 @@ export const stage = {
   detail: 0,
 };
 
+export const isRacing = (): boolean => stage.race !== null && !stage.race.result;
+
 /** The question or result over the game, which goes on beneath it. */
 export const cards = cardPlace({ useControl, changed: () => useControl('changed') });

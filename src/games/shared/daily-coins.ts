@@ -23,7 +23,7 @@ export interface Claim {
   gain: number;
 }
 
-const PAID_GAMES = 3;
+export const PAID_GAMES = 3;
 const MOST_GAMES = 99;
 export const WIN_COINS = 10;
 export const OTHER_COINS = 5;
@@ -71,6 +71,8 @@ export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
     },
   };
 }
+
+export type DailyCoins = ReturnType<typeof dailyCoins>;
 
 /** What a day has earned. Wins count first, whenever they came. */
 function rewardSum({ games, wins, losses, draws }: DayRecord): number {

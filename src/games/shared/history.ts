@@ -1,6 +1,7 @@
 import { listOf, parseJson } from '../../core/read';
 import { readKey, writeStored } from '../../core/storage';
 import type { StoredKey } from '../../core/stored-keys';
+import { toast } from '../../shell/toast';
 
 /** The finished games of one kind that this phone keeps, the newest first. */
 export function gameHistory<Game>({
@@ -25,4 +26,10 @@ export function gameHistory<Game>({
     all,
     keep: (game: Game): void => void writeStored(key(), [game, ...all()].slice(0, kept)),
   };
+}
+
+/** A game of the past has to wait for the end of the running one, which would be lost. */
+export function mustWait(isPlaying: boolean): boolean {
+  if (isPlaying) toast('您当前正在对局当中，请对局后再回看棋谱');
+  return isPlaying;
 }

@@ -1,5 +1,7 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { coinSlot } from '../../shared/coin-slot';
 import { goRow, sayBox } from '../../shared/parts';
+import { chessCoins } from '../coins';
 import { use } from '../controls';
 import { game } from '../game';
 import { aiLevel } from '../levels';
@@ -13,9 +15,10 @@ export function gameBody(): Markup {
     <div class="bd-facts"><span>你执红</span><span>红先黑后</span><span>将死或困毙即胜</span></div>
     <div class="ch-board-wrap bd-board" data-in-play>
       <canvas id="chBoard" role="img" aria-label="棋盘"></canvas>
-      <span id="chCheckStamp" class="ch-stamp">将 军</span>
+      <span id="chCheckStamp" class="ch-stamp" aria-hidden="true">将 军</span>
     </div>
     <div id="chStatus" class="bd-status ${check} ${thinking}" role="status">${statusLine()}</div>
+    <div id="chPendingSlot">${game.over && coinSlot(chessCoins, use('claim'))}</div>
     <div class="bd-tools">
       <button type="button" id="chUndo" class="btn ${!mayAskUndo() && 'off'}" ${use('undo')}${attr('disabled', !mayAskUndo())}>悔棋<small id="chUndoLeft">${game.undoLeftP ? `剩 ${game.undoLeftP} 次` : '已用完'}</small></button>
       <button type="button" class="btn" ${use('restart')}>重新开始</button>

@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
 import { use, useWith } from '../controls';
@@ -24,11 +24,11 @@ export function gameBody(race: Race, say: string, now: number): Markup {
       ${raceRow('你', 'P', p)}${raceRow('芷歌', 'A', a)}
     </div>
     <div id="mineStatus" class="bd-status ${isFrozen && 'check'}" role="status">${statusLine(race, now)}</div>
-    ${!result && modes(race)}
     <div id="mineHost"><div class="bd-board mi-board" data-in-play>
       <canvas id="mineBoard" role="img" aria-label="你的棋盘"></canvas>
       ${!startedAt && !result && html`<span class="mi-tip" id="mineStartTip">点击棋盘开始</span>`}
     </div></div>
+    ${!result && modes(race)}
     <div class="mi-hers">
       <canvas id="mineAiBoard" role="img" aria-label="芷歌的棋盘"></canvas>
       <span>
@@ -67,22 +67,21 @@ const modes = ({ mode }: Race): Markup => html`
 
 type Tool = readonly [control: string, label: string];
 
-const tools = (id: string, all: readonly Tool[], off = ''): Markup => html`
+const tools = (id: string, ...all: readonly Tool[]): Markup => html`
   <div class="bd-tools four" id="${id}">
-    ${all.map(([control, label]) => html`<button type="button" class="btn" ${use(control)}${attr('disabled', control === off)}>${label}</button>`)}
+    ${all.map(([control, label]) => html`<button type="button" class="btn" ${use(control)}>${label}</button>`)}
   </div>`;
 
-const GAME_TOOLS: readonly Tool[] = [
-  ['restart', '重新开始'],
-  ['resign', '认输'],
+const READING: readonly Tool[] = [
   ['rules', '规则'],
   ['list', '记录'],
 ];
-const TOOLS = tools('mineTools', GAME_TOOLS);
-const TOOLS_AFTER = tools('mineTools', GAME_TOOLS, 'resign');
+const TOOLS = tools('mineTools', ['restart', '重新开始'], ['resign', '认输'], ...READING);
+const TOOLS_AFTER = tools('mineTools', ...READING);
 
-const END_TOOLS = tools('mineEndTools', [
+const END_TOOLS = tools(
+  'mineEndTools',
   ['restart', '重新开始'],
   ['pick', '重新选择难度'],
   ['close-result', '看棋盘'],
-]);
+);
