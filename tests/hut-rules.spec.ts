@@ -84,22 +84,27 @@ test('letters come one at a time, keep what was said, and never bring back a wor
     const first = letters.letterBody(0);
     hut.mailRead.l0 = true;
     say('今天看到了海');
+    say('哈哈哈');
     const second = letters.letterBody(1);
-    hut.mailRead.l1 = true;
-    say('我真的不想活了');
     const third = letters.letterBody(2);
-    say('好多了');
+    hut.mailRead.l1 = true;
+    say('楼下的猫又来了');
+    say('我真的不想活了');
+    const fourth = letters.letterBody(3);
+    say('现在好多了呀');
     return {
       counts: [count, letters.letterUnlocked()],
       first,
       second,
       third,
-      kept: letters.letterBody(2) === third,
+      fourth,
+      kept: letters.letterBody(3) === fourth,
     };
   }, rooms);
   expect(story.counts).toEqual([1, 3]);
   expect(story.first).toContain('$& 阿汐，这是第一封。');
   expect(story.second).toContain('“今天看到了海”');
-  expect(story.third).not.toContain('“');
+  expect(story.third, 'what a letter has quoted is quoted').not.toContain('“');
+  expect(story.fourth).not.toContain('“');
   expect(story.kept).toBe(true);
 });

@@ -46,7 +46,7 @@ function bondCardHTML(): Markup {
       ${bloomHTML(level)}
       <h3><i>Lv.${level}</i>${name} · 羁绊 ${xp}</h3>
       ${barHTML(next > from ? (xp - from) / (next - from) : 1)}
-      <small>再积累 ${Math.max(0, next - xp)} 点，进入下一阶段</small>
+      <small>${next > from ? `再积累 ${next - xp} 点，进入下一阶段` : '已经是最后一个阶段，往后的日子慢慢过'}</small>
       <dl>${figures.map(([n, label]) => html`<div><dt>${label}</dt><dd>${n}</dd></div>`)}</dl>
       ${
         isGiftTaken(lv)

@@ -32,12 +32,25 @@ export function weatherFor(at: number): DayWeather {
   const known = hut.weatherLog[day];
   if (known) return known;
   if (day === dayKey() && hut.weather) {
+    if (!isSeenToday(hut)) return hut.weather;
     const frozen = freezeWeather(hut, hut.weather);
     saveSoon();
     return frozen;
   }
   return { text: seasonWeather(hut, at), city: hut.weather?.city ?? '' };
 }
+
+/** What was seen yesterday, or a moment before she looks again, is nothing to write down for today. */
+const isSeenToday = ({ weather, weatherAt, weatherLoading }: HutState): boolean =>
+  weather !== null && !weatherLoading && dayKey(weatherAt) === dayKey();
+
+/** Whether it is known what the sky of today is like. */
+export const isSkyKnown = (hut: HutState): boolean =>
+  dayKey() in hut.weatherLog || isSeenToday(hut);
+
+/** Whether that may be known in a moment. */
+export const isLookingOut = ({ weatherAsked, weatherLoading }: HutState): boolean =>
+  weatherLoading || !weatherAsked;
 
 const DAYS_KEPT = 120;
 

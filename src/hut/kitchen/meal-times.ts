@@ -36,9 +36,12 @@ export function isBeforeHut(hut: HutState, meal: MealTime): boolean {
   return mealPlanMin(hut, meal) < (mealPlan(hut).from ?? 0);
 }
 
-/** Whether a meal of today was missed, at least so many minutes ago. */
+/** Whether a meal of today was missed, at least so many minutes ago, and none eaten since. */
 export function hungryFor(hut: HutState, minutes: number): boolean {
-  return MEALS.some(
-    (meal) => hut.meals[meal.key]?.missed && minuteNow() - mealPlanMin(hut, meal) >= minutes,
-  );
+  const eaten = Object.values(hut.meals).map(({ missed, ts }) => (missed ? 0 : ts));
+  const fed = Math.max(0, ...eaten);
+  return MEALS.some((meal) => {
+    const isOld = minuteNow() - mealPlanMin(hut, meal) >= minutes;
+    return isOld && hut.meals[meal.key]?.missed && mealTimestamp(hut, meal) > fed;
+  });
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type HutState, newHut } from '../state/record';
 import { MEALS } from './foods';
-import { beginMeals } from './meal-times';
+import { beginMeals, hungryFor } from './meal-times';
 import { retryMissedMeal, settleMeals } from './meals';
 import { normalizeStorage } from './storage-limits';
 
@@ -27,6 +27,7 @@ test('she eats what is there, goes hungry without, and makes up for one meal at 
   expect(hut).toMatchObject({ fridge: [], hungerDay: '2026-03-02', lastMeal: 'dinner' });
   expect(new Date(hut.meals.breakfast?.ts ?? 0).getHours()).toBeLessThan(9);
   expect(settleMeals(hut)).toBeNull();
+  expect(hungryFor(hut, 120)).toBe(true);
 
   hut.fridge = [
     { id: 'gone', n: 1 },
@@ -34,6 +35,7 @@ test('she eats what is there, goes hungry without, and makes up for one meal at 
   ];
   retryMissedMeal(hut);
   expect(today()).toEqual(['热牛奶', '没找到吃的', '热牛奶*+']);
+  expect(hungryFor(hut, 120), 'she has just eaten').toBe(false);
   retryMissedMeal(hut);
   expect(today()).toEqual(['热牛奶', '热牛奶*+', '热牛奶*+']);
   expect(hut.fridge).toEqual([{ id: 'gone', n: 1 }]);

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
+import { settleMeals } from '../kitchen/meals';
 import { ensure } from '../state/state';
 import { loadChat, loadStatusOnly, renewStatus } from './load';
 import { readStatus } from './status';
@@ -42,6 +43,26 @@ test('who has used up a day of words may talk again in the morning, without leav
   renewStatus();
   await vi.runAllTimersAsync();
   expect(chatUi().status?.usage?.remaining).toBe(30);
+  vi.useRealTimers();
+});
+
+test('no word about hunger greets somebody whose last words were desperate', async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-02T20:00') });
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  vi.spyOn(API, 'aiStatus').mockResolvedValue({});
+  const hut = ensure();
+  Object.assign(hut, { named: true, roomStart: Date.now() - 86_400_000, fridge: [] });
+  settleMeals(hut);
+  for (const [said, greeted] of [
+    ['撑不下去了', false],
+    ['晚上好呀', true],
+  ] as const) {
+    const messages = [{ r: 'u', text: said, ts: 5 }];
+    vi.spyOn(API, 'aiHistory').mockResolvedValue({ messages });
+    await loadChat();
+    expect(hut.chatMsgs.some(({ local }) => local)).toBe(greeted);
+  }
+  Object.assign(hut, { chatMsgs: [] });
   vi.useRealTimers();
 });
 

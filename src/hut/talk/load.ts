@@ -12,9 +12,10 @@ import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
 import lines from '../texts/meals.json';
+import { mayBeQuoted } from '../writing/quotable';
 import { chatContext } from './context';
 import { putWords, writtenWords } from './field';
-import { addMessage, takeHistory, timeOfNext, timesSaid } from './messages';
+import { addMessage, linesSaid, takeHistory, timeOfNext, timesSaid } from './messages';
 import { recallPurchase } from './purchase';
 import { isUsable, NO_SERVER, readStatus } from './status';
 import { type ChatUi, chatUi } from './ui';
@@ -119,12 +120,13 @@ function returnWords({ text: said, image }: HutMessage): void {
 
 const HUNGRY_AFTER = 120;
 
-/** Once a day she tells that she has found nothing to eat. */
+/** Once a day she tells that she has found nothing to eat, but never somebody who has said worse. */
 function maybeHungerChat(): void {
   const hut = ensure();
   const today = dayKey();
+  const [last = ''] = linesSaid();
   const isFed = countList(hut.fridge) > 0 || !hungryFor(hut, HUNGRY_AFTER);
-  if (hut.hungerChatDay === today || isFed) return;
+  if (hut.hungerChatDay === today || isFed || !mayBeQuoted(last)) return;
   const line = drawn(`${today}|hungrychat|${hutSeed(hut)}`, lines.hungerChat) ?? '';
   addMessage({ r: 'a', text: line, parts: [line], ts: timeOfNext(), local: true });
   hut.hungerChatDay = today;

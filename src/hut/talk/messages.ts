@@ -25,6 +25,21 @@ export function takeHistory(history: readonly HutMessage[]): void {
   keepMessages([...history.slice(-KEPT), ...here.filter((one) => !isThere(one))]);
 }
 
+/** What the member has said, the latest first, each as one line of text. */
+export function linesSaid(): string[] {
+  const lines = ensure().chatMsgs.flatMap(({ r, text }) =>
+    r === 'u'
+      ? [
+          text
+            .replace(/<[^>]*>/g, '')
+            .replace(/\s+/g, ' ')
+            .trim(),
+        ]
+      : [],
+  );
+  return lines.filter(Boolean).reverse();
+}
+
 /** How often the member has said exactly this. */
 export function timesSaid({ text, image }: HutMessage): number {
   return ensure().chatMsgs.filter(

@@ -62,7 +62,7 @@ export function readPage(): Markup {
         <article class="zhiri-sheet zhiri-leaf">
           <header><b>芷日手记</b>${monthDay(ts)}</header>
           <h2>${title}</h2>
-          <p class="zhiri-air"><i class="zhiri-wx-dot ${wxClass({ text: wx })}"></i>${wx}</p>
+          ${wx && html`<p class="zhiri-air"><i class="zhiri-wx-dot ${wxClass({ text: wx })}"></i>${wx}</p>`}
           ${paragraphs(body, lineHTML)}
           <footer>—— 檀芷歌<i class="zhiri-seal">芷</i></footer>
         </article>

@@ -2,7 +2,7 @@ import { esc, html, type Markup } from '../../core/html';
 import { DAY, dayKey } from '../../core/time';
 import { NAMELESS } from '../coins/wallet';
 import { dayNumber, dayStart, hutSeed, rand } from '../day/days';
-import { shortCity, weatherFor } from '../day/weather';
+import { isLookingOut, isSkyKnown, shortCity, weatherFor } from '../day/weather';
 import { namesOf } from '../kitchen/foods';
 import type { DiarySnapshot } from '../state/record';
 import { ensure } from '../state/state';
@@ -44,18 +44,22 @@ export function diarySnapshot(i: number): DiarySnapshot {
     return known;
   }
   const { t: title = '', b = '' } = DIARIES[i] ?? {};
-  const wx = entryWx(i);
-  const page = { ts: dates()[i] ?? Date.now(), title, wx, body: fill(b, wx), savedAt: Date.now() };
+  const ts = dates()[i] ?? Date.now();
+  const wx = entryWx(ts);
+  const page = { ts, title, wx, body: fill(b, wx), savedAt: Date.now() };
+  // She finishes today's page once she has looked out of the window.
+  if (!wx && isLookingOut(hut)) return page;
   hut.diarySnap[i] = page;
   saveSoon();
   return page;
 }
 
-/** 杭州晴，12°C today; without the city on other days. */
-function entryWx(i: number): string {
-  const at = dates()[i] ?? Date.now();
+/** 杭州晴，12°C today, or nothing while nobody knows; without the city on other days. */
+function entryWx(at: number): string {
+  const isToday = dayKey(at) === dayKey();
+  if (isToday && !isSkyKnown(ensure())) return '';
   const { text, temp, city } = weatherFor(at);
-  const place = dayKey(at) === dayKey() ? shortCity(city) : '';
+  const place = isToday ? shortCity(city) : '';
   return `${place}${text || '晴'}${temp === undefined ? '' : `，${Math.round(temp)}°C`}`;
 }
 
@@ -64,13 +68,14 @@ function fill(template: string, wx: string): string {
   const hut = ensure();
   const words: Readonly<Record<string, string>> = {
     name: `<span class="zhiri-name">${esc(hut.name || NAMELESS)}</span>`,
-    wx: esc(wx || '晴'),
+    wx: esc(wx),
     city: esc(shortCity(hut.weather?.city) || '这边'),
     fridge: esc(fridgeSummary()),
     fridgePhrase: esc(fridgePhrase()),
     days: String(dayNumber(hut.roomStart || Date.now())),
   };
-  return esc(template).replace(/\{(\w+)\}/g, (all, name: string) => words[name] ?? all);
+  const known = wx ? template : template.replace('{wx}。', '');
+  return esc(known).replace(/\{(\w+)\}/g, (all, name: string) => words[name] ?? all);
 }
 
 export function fridgeSummary(): string {

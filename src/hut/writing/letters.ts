@@ -1,8 +1,10 @@
 import { excerpt } from '../../core/text';
 import { DAY } from '../../core/time';
 import { dayStart, hash, hutSeed, rand } from '../day/days';
+import { shortCity } from '../day/weather';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';
+import { linesSaid } from '../talk/messages';
 import texts from '../texts/letters.json';
 import { fridgePhrase, fridgeSummary } from './diary';
 import { mayBeQuoted } from './quotable';
@@ -82,7 +84,7 @@ export function letterBody(i: number): string {
 
 function fillLetter({ b, wx }: Letter, recent: string, closing: string): string {
   const { name, weather } = ensure();
-  const city = weather?.city.trim() ?? '';
+  const city = shortCity(weather?.city.trim());
   const sky = (weather?.text || wx || '今天屋里很安静').replace(/。$/, '');
   const words: Readonly<Record<string, string>> = {
     name: name || '你',
@@ -98,16 +100,16 @@ function fillLetter({ b, wx }: Letter, recent: string, closing: string): string 
 }
 
 const QUOTED = 42;
+/** Fewer signs than that were said in passing. */
+const SHORTEST = 6;
 
-/** What the member last said to her, if she may come back to it in a letter. */
+/** What the member last said to her that she may come back to, and has not come back to yet. */
 function lastUserLine(): string {
-  const said =
-    ensure()
-      .chatMsgs.filter(({ r, text }) => r === 'u' && text)
-      .pop()?.text ?? '';
-  const line = said
-    .replace(/<[^>]*>/g, '')
-    .replace(/\s+/g, ' ')
-    .trim();
-  return mayBeQuoted(line) ? excerpt(line, QUOTED) : '';
+  const letters = Object.values(ensure().mailBodies).join();
+  for (const line of linesSaid()) {
+    if (!mayBeQuoted(line)) break;
+    const quote = excerpt(line, QUOTED);
+    if ([...line].length >= SHORTEST && !letters.includes(`“${quote}”`)) return quote;
+  }
+  return '';
 }
