@@ -149,4 +149,7 @@ test('every game opens from the hub and leads back to it', async ({ member }) =>
   await tap(page.getByText('最近 1 局 · 点开可回看棋谱'));
   await tap(page.getByText('旧记录无棋盘'));
   await expect(onTop).toHaveId('jgLayer');
+  await tap(onTop.getByText('关闭', { exact: true }));
+  await expect(page.locator('#gmTitle')).toHaveText('对局记录');
+  await expect(onTop).toHaveId('gmLayer');
 });

@@ -2,6 +2,7 @@
 import { G } from '../core/app';
 import { fetchRoomsWhenIdle, inRoom, room } from '../shell/room';
 import { chess } from './chess/index';
+import { gomokuHistory } from './gomoku/history';
 import { coinPending, gomokuCoins } from './gomoku/reward';
 import { jungle } from './jungle/index';
 import { mine } from './mine/index';
@@ -17,7 +18,7 @@ G.Games = {
   gomoku: () => inRoom(games, ({ showGomoku }) => showGomoku()),
   close: () => games.here?.layer.close(),
   isOpen: () => games.here?.layer.isOpen() ?? false,
-  history: () => games.here?.gomokuHistory() ?? [],
+  history: gomokuHistory,
   coinPending,
   claimCoins: gomokuCoins.claim,
   pauseForBackground: () => games.here?.pauseForBackground(),

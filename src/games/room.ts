@@ -20,6 +20,5 @@ export const { pauseForBackground, resumeForBackground } = followPage(
 );
 
 export { showGomoku } from './gomoku/actions';
-export { gomokuHistory } from './gomoku/history';
 export { layer } from './hub/layer';
 export { showHub } from './hub/open-games';

@@ -24,7 +24,7 @@ addControls({
   chess: openChess,
   mine: openMine,
   jungle: openJungle,
-  jdetail: (control) => openJungleHistory(Number(control?.dataset.i) || 0),
+  jdetail: (control) => openJungleHistory(Number(control?.dataset.i) || 0, showHistoryList),
   list: showHistoryList,
   'detail-back': showHistoryList,
   music: toggleBgm,

@@ -38,10 +38,10 @@ export function openMine(): void {
 }
 
 /** A finished game of jungle chess, by its place in that game's own list. */
-export function openJungleHistory(i: number): void {
+export function openJungleHistory(i: number, onClose: () => void): void {
   if (mustWait(isPlaying())) return;
   stopOtherBgm();
-  G.Jungle?.showHistoryDetail?.(i, { onClose: showHub });
+  G.Jungle?.showHistoryDetail?.(i, { onClose });
 }
 
 export function openMbti(): void {

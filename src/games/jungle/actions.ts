@@ -11,7 +11,7 @@ import { close, giveUp, showPick } from './leave';
 import { DIFFS, type LevelKey } from './levels';
 import { finish, start } from './play';
 import { type Confirmation, confirmCard, replayCard, rulesCard } from './screens/cards';
-import { cards, isPlaying } from './stage';
+import { cards, isPlaying, stage } from './stage';
 import { stopThinking } from './think';
 import { askUndo, resolveAiAsk } from './undo';
 
@@ -64,10 +64,16 @@ addControls({
   },
 });
 
-export function showHistoryDetail(i: number): void {
+/** `isVisit`: the member has come for this game alone. */
+export function showHistoryDetail(i: number, isVisit = false): void {
   const record = history()[i];
-  if (record) cards.open({ draw: () => replayCard(record) });
-  else toast('这条对局记录已经不存在了');
+  if (!record) toast('这条对局记录已经不存在了');
+  else cards.open({ draw: () => replayCard(record), ...(isVisit && { gone: endVisit }) });
+}
+
+/** With the card the member leaves, too, unless another game has begun. */
+function endVisit(): void {
+  if (layer.isOpen() && stage.view === 'pick') close();
 }
 
 function bindLayer(): void {

@@ -47,12 +47,21 @@ function cellHTML({ board, selected, targets }: Game, cell: number): Markup {
   return html`<div class="${classes}" ${useWith('cell', 'i', cell)} role="button" tabindex="0" aria-label="${nameOf(board, cell)}">${tag(cell)}</div>`;
 }
 
-/** For those who have the board read out: 你的狮 (6,8) */
+/** For those who have the board read out: 你的狮，芷歌的陷阱 (2,0) */
 function nameOf(board: Board, cell: number): string {
   const piece = board[cell];
-  const whose = piece && `${sideOf(piece) === 'r' ? '你' : '芷歌'}的${NAME[animalOf(piece)]} `;
-  return `${whose}(${xyOf(cell).join()})`;
+  const animal = piece && `${sideOf(piece) === 'r' ? '你' : '芷歌'}的${NAME[animalOf(piece)]}`;
+  const names = [animal, GROUND_NAMES[ground(cell)]].filter(Boolean).join('，');
+  return `${names} (${xyOf(cell).join()})`.trim();
 }
+
+const GROUND_NAMES: Readonly<Record<string, string>> = {
+  river: '河',
+  'trap-b': '芷歌的陷阱',
+  'trap-r': '你的陷阱',
+  'den-b': '芷歌的兽穴',
+  'den-r': '你的兽穴',
+};
 
 function ground(cell: number): string {
   if (isRiver(cell)) return 'river';

@@ -12,7 +12,8 @@ G.Jungle = {
   resumeForBackground: () => jungle.here?.resumeForBackground(),
   showHistoryDetail: (i, { onClose } = {}) =>
     inRoom(jungle, ({ layer, enter, showHistoryDetail }) => {
-      if (!layer.isOpen()) enter(onClose);
-      showHistoryDetail(i);
+      const isVisit = !layer.isOpen();
+      if (isVisit) enter(onClose);
+      showHistoryDetail(i, isVisit);
     }),
 };

@@ -27,8 +27,8 @@ let recentOpenings: readonly string[] = [];
 export function start(level = stage.level): void {
   plans.drop();
   resetGame();
-  cards.close();
   Object.assign(stage, { view: 'game', level });
+  cards.close();
   game.speech = greeting(level, learn.games);
   music.start();
   prepareToThink();

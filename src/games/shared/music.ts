@@ -30,6 +30,7 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
 } {
   let player: HTMLAudioElement | null = null;
   let isStarted = false;
+  let stops = 0;
 
   const refused = (): void => {
     isStarted = Boolean(staysRefused);
@@ -42,9 +43,12 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
       if (!player) return refused();
       player.loop = true;
       player.volume = volume;
-      play(player, refused);
+      // Stopping a file that still loads reads like a refusal, but nobody has refused anything.
+      const before = stops;
+      play(player, () => stops === before && refused());
     },
     stop() {
+      stops += 1;
       isStarted = false;
       player?.pause();
       if (player && !goesOn) player.currentTime = 0;

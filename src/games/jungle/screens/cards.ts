@@ -75,7 +75,7 @@ export function endCard(level: LevelKey, reason: string): Markup {
     result: isWon ? 'win' : 'lose',
     title: isWon ? '你赢了' : '芷歌赢了',
     text: reason,
-    meta: html`${diffName(level)} · ${game.moveCount} 手 · ${clock()}<br>最后一手：${last && moveText(last)}`,
+    meta: html`${diffName(level)} · ${game.moveCount} 手 · ${clock()}${last && html`<br>最后一手：${moveText(last)}`}`,
     again: { label: '再来一局', control: use('again') },
     others: [
       { label: '选择难度', control: use('pick') },
