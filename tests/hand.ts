@@ -53,6 +53,14 @@ function isOnTop(element: Element, { x, y }: { x: number; y: number }): boolean 
 
 async function middleOf(target: Locator): Promise<{ x: number; y: number }> {
   await target.scrollIntoViewIfNeeded();
+  const at = await placeOf(target);
+  if (await target.evaluate(isOnTop, at)) return at;
+  // It lies beneath the tab bar.
+  await target.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  return placeOf(target);
+}
+
+async function placeOf(target: Locator): Promise<{ x: number; y: number }> {
   const box = await target.boundingBox();
   if (!box) throw new Error('phone: this cannot be touched, it is not on the screen');
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 };

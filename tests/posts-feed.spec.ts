@@ -118,6 +118,34 @@ test('nothing that members write can add to the page or break it', async ({ memb
   }
 });
 
+test('the first post begins on the first screen, and the round button lies on no topic', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await phone.goTo('社区');
+  const edges = async (place: Locator) => {
+    const { y = 0, height = 0 } = (await place.boundingBox()) ?? {};
+    return { top: y, foot: y + height };
+  };
+  const seen = async () => {
+    const author = await edges(page.locator('.post-name').first());
+    const topics = await edges(page.locator('#topicRow'));
+    const tabs = await edges(page.locator('#tabbar'));
+    const button = await edges(page.locator('#tabbar .fab'));
+    return { author: author.foot < tabs.top, topics: topics.foot < button.top };
+  };
+  await phone.sees('今天还没签到');
+  await phone.sees('砚秋');
+  await expect.poll(seen).toEqual({ author: true, topics: true });
+  await phone.tap('签到');
+  await phone.sees('今天已签到');
+  await phone.sees(/连续签到 \d+ 天/);
+  await expect.poll(seen).toEqual({ author: true, topics: true });
+  await page.setViewportSize({ width: 360, height: 640 });
+  await expect.poll(seen).toMatchObject({ topics: true });
+});
+
 test('two quick taps check in once, and the day is remembered', async ({ member, server }) => {
   const phone = await member('林汐');
   await phone.goTo('社区');

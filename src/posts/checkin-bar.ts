@@ -20,7 +20,7 @@ export function checkinBar(): Markup {
     <div class="checkin-bar">
       <div class="checkin-main">
         <b>${done ? '今天已签到' : '今天还没签到'}</b>
-        <small>连续签到 ${Store.get().me.streak ?? 0} 天 · 每日 +${XP_RULES.checkin} 经验 · 每满 7 天额外 +8 · 每满 14 天额外 +16</small>
+        <small>连续签到 ${Store.get().me.streak ?? 0} 天<span> · 每日 +${XP_RULES.checkin} 经验 · 每满 7 天额外 +8 · 每满 14 天额外 +16</span></small>
       </div>
       ${ui.guest ? html`<button type="button" class="btn btn-primary small login" ${act('guest-login')}>登录后签到</button>` : checkinButton(done)}
     </div>`;

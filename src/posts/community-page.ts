@@ -42,7 +42,7 @@ export function renderCommunity(): Markup {
             <h2>小花赞赏</h2>
             <button type="button" class="flower-entry" ${act('flowers')}>
               <span class="entry-ico">❀</span>
-              <span class="row-main"><b>小花赞赏 · 每日任务</b><small>签到、发帖、邀请都能领花；给喜欢的帖子投 1–2 朵，给好友赠送 1–5 朵（同一好友每天最多 5 朵）</small></span>
+              <span class="row-main"><b>小花赞赏<span> · 每日任务</span></b><small>签到、发帖、邀请都能领花；给喜欢的帖子投 1–2 朵，给好友赠送 1–5 朵（同一好友每天最多 5 朵）</small></span>
               <span class="row-val">${Store.get().me.flowers ?? 0} 朵</span>${icon('chevronRight', 'chev')}
             </button>
           </section>
@@ -50,8 +50,10 @@ export function renderCommunity(): Markup {
         </div>
         ${KEEPSAKES}
         <section class="comm-feed">
-          <h2 class="section-head">二创帖子</h2>
-          <div id="topicRow" class="topic-row">${topics().map(topicChip)}</div>
+          <div class="feed-head">
+            <h2>二创帖子</h2>
+            <div id="topicRow" class="topic-row">${topics().map(topicChip)}</div>
+          </div>
           ${!ui.guest && followStrip()}
           ${feedHTML()}
         </section>
