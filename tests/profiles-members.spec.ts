@@ -42,6 +42,7 @@ test('a face leads to its member, at once and however slow the line', async ({
   await tap(page.locator('.dialog.show .dlg-ok'));
   await expect(head).toContainText('你已拉黑该用户。');
   await expect(head.locator('.hero-acts .btn')).toHaveText(['解除拉黑']);
+  await expect(head).not.toContainText('帖子');
   await tap('解除拉黑');
   await tap(page.locator('.dialog.show .dlg-ok'));
   await expect(head.locator('.hero-acts .btn').first()).toHaveText('关注');

@@ -56,6 +56,10 @@ test('two members follow, leave and block each other, and both phones are right 
 
   await choose(linxi, '拉黑');
   await linxi.sees('已拉黑 阿檀的猫，对方无法查看你的动态或给你发消息');
+  // Nothing leads to them but the way out of it, although they still follow.
+  await linxi.sees('你已拉黑该用户。解除拉黑后可重新关注并恢复私信。');
+  await expect(linxi.page.locator('#chatInput')).toBeHidden();
+  await expect(linxi.page.getByText('回关')).toHaveCount(0);
   await choose(cat, '关注对方');
   await cat.sees('关注失败：对方暂时不接受你的关注');
   await choose(linxi, '解除拉黑');

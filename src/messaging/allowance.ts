@@ -4,7 +4,7 @@ import { html } from '../core/html';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
-import { isFollower, isFollowing } from '../shell/follow-state';
+import { BLOCKED, isBlockedPeer, isFollower, isFollowing } from '../shell/follow-state';
 import { ui } from '../shell/ui';
 
 /**
@@ -20,6 +20,7 @@ export interface Allowance {
 }
 
 export function dmState(chat: Chat): Allowance {
+  if (isWithBlocked(chat)) return { show: true, ok: false, text: BLOCKED };
   if (!isPrivate(chat) || isFree(chat)) return { show: false, ok: true };
   const isSpent = API.isRemote() ? chat.dmLimit === 0 : !Store.msgQuota(chat.peer).ok;
   if (isSpent) {
@@ -37,6 +38,11 @@ export function dmState(chat: Chat): Allowance {
 /** A chat with another member, not with the official team. */
 export function isPrivate(chat: Chat): boolean {
   return chat.type === 'direct' && chat.peer !== '' && !chat.official;
+}
+
+/** Whoever is blocked is not written to either. */
+export function isWithBlocked(chat: Chat): boolean {
+  return isPrivate(chat) && isBlockedPeer(chat.peer);
 }
 
 /** A server that does not say whether the two are friends sets no limit. */

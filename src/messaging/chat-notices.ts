@@ -4,7 +4,7 @@ import { type IconName, icon } from '../core/icons';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { isFollower, isFollowing } from '../shell/follow-state';
-import { dmState, isPrivate } from './allowance';
+import { dmState, isPrivate, isWithBlocked } from './allowance';
 import { isPeerMinor, ownWarning, peerWarning, type Warning } from './composer-state';
 
 /** What members should know before they write, above the messages. */
@@ -12,7 +12,7 @@ export function chatNoticesHTML(chat: Chat): Markup {
   const allowance = dmState(chat);
   return html`
     ${chat.type === 'group' && chat.notice && groupNotice(chat)}
-    ${allowance.show && bar('dm-bar', 'shield', allowance.text, !allowance.ok, followBack(chat))}
+    ${allowance.show && bar('dm-bar', 'shield', allowance.text, !allowance.ok, wayOut(chat))}
     ${warning('own-bar', ownWarning(Store.get().me))}
     ${isPeerMinor(chat) && bar('minor-bar', 'shield', MINOR)}
     ${warning('peer-bar', peerWarning(chat))}
@@ -42,8 +42,12 @@ function warning(name: string, given: Warning | null): Markup | null {
   return given && bar(name, given.icon, given.text, given.blocks);
 }
 
-/** Who is followed already can lift the limit on the spot. */
-function followBack({ peer }: Chat): Markup | null {
+/** What lifts the limit on the spot. */
+function wayOut(chat: Chat): Markup | null {
+  const { peer } = chat;
+  if (isWithBlocked(chat)) {
+    return html`<button type="button"${act('unblock-user', peer)}>解除拉黑</button>`;
+  }
   if (!isFollower(peer) || isFollowing(peer)) return null;
   return html`<button type="button"${act('do-follow', peer)}>回关</button>`;
 }

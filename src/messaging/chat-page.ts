@@ -1,9 +1,12 @@
 import { act } from '../core/act';
+import { API } from '../core/api';
 import { attr, html, list, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { Chat } from '../core/records';
 import { vBadge } from '../core/verify-badge';
+import { isMutual } from '../shell/follow-state';
 import { navBar } from '../shell/nav-bar';
+import { isWithBlocked } from './allowance';
 import { chatNoticesHTML } from './chat-notices';
 import { chatTitle } from './chat-title';
 import { composerState, isPeerMinor } from './composer-state';
@@ -72,14 +75,16 @@ function subtitleOf(chat: Chat): string {
   if (chat.official) return '官方团队';
   if (chat.type === 'group') return `${chat.members} 人 · 群主 ${groupOwnerName(chat)}`;
   if (isPeerMinor(chat)) return '未成年人保护 · 请关爱未成年人';
-  return chat.mutual ? '互相关注' : '未互相关注';
+  const areFriends = API.isRemote() ? chat.mutual : isMutual(chat.peer);
+  return areFriends ? '互相关注' : '未互相关注';
 }
 
 function composerHTML(chat: Chat): Markup {
   const { canInput, placeholder } = composerState(chat);
+  // What was being written to somebody who is blocked is there again when they are not any more.
   return html`
     <div class="bar-foot">
-      <div class="${canInput ? 'composer' : 'composer off'}">
+      <div class="${canInput ? 'composer' : 'composer off'}"${attr('hidden', isWithBlocked(chat))}>
         <button type="button" class="icon-btn"${act('msg-more')} aria-label="发送图片或视频">${icon('plus')}</button>
         <div id="chatInput" role="textbox" aria-label="输入消息" aria-multiline="true" enterkeyhint="send"
           contenteditable="${canInput ? 'plaintext-only' : 'false'}"${attr('aria-readonly', !canInput && 'true')}

@@ -5,7 +5,7 @@ import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
-import { isFollower, isFollowing } from '../shell/follow-state';
+import { isBlockedPeer, isFollower, isFollowing } from '../shell/follow-state';
 import { render } from '../shell/render';
 
 const SHOWN = 3;
@@ -14,7 +14,7 @@ const SHOWN = 3;
 export function followNoticeHTML(): Markup | null {
   const all = Store.get().me.followNotices ?? [];
   const notices = all
-    .filter(({ uid }) => isFollower(uid))
+    .filter(({ uid }) => isFollower(uid) && !isBlockedPeer(uid))
     .slice(-SHOWN)
     .reverse();
   const [newest] = notices;

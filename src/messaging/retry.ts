@@ -2,10 +2,12 @@ import { G } from '../core/app';
 import { newClientId } from '../core/merge-messages';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
+import { BLOCKED } from '../shell/follow-state';
 import { render } from '../shell/render';
 import { openSheet } from '../shell/sheet';
 import { toast } from '../shell/toast';
 import { isOpenChat } from '../shell/where';
+import { isWithBlocked } from './allowance';
 import { fileOf } from './local-files';
 import { contentOf, isLocal } from './message-content';
 import { deliver, findOutgoing, markFailed } from './outbox';
@@ -16,6 +18,10 @@ export async function retryChatMessage(chatId: string, ts: string | number): Pro
   const chat = Store.findChat(chatId);
   const message = chat?.messages.find((one) => one.failed && String(one.ts) === String(ts));
   if (!chat || !message) return;
+  if (isWithBlocked(chat)) {
+    toast(BLOCKED);
+    return;
+  }
   message.clientId ||= newClientId();
   if (isLocal(message.image || message.video) && !fileOf(message.clientId)) {
     offerNewChoice(chat, message);

@@ -5,7 +5,7 @@ import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
 import { nameTag, titleTag } from '../shell/badges';
-import { isFollowing, isMutual } from '../shell/follow-state';
+import { isBlockedPeer, isFollowing, isMutual } from '../shell/follow-state';
 import { navBar } from '../shell/nav-bar';
 import { type FoundGroup, ui } from '../shell/ui';
 import { followFound } from './follow-found';
@@ -76,6 +76,9 @@ function limitsOf({ banned, muted, postBlocked }: User): string[] {
 function followButton(user: User, uid: string): Child {
   if (limitsOf(user).length) {
     return html`<button type="button" class="btn small" disabled>对方已被限制关注</button>`;
+  }
+  if (isBlockedPeer(uid)) {
+    return html`<button type="button" class="btn small"${act('unblock-user', uid)}>解除拉黑</button>`;
   }
   const relation = isMutual(uid, user) ? '互相关注' : isFollowing(uid, user) && '已关注';
   return relation

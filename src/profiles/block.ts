@@ -8,18 +8,6 @@ import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
 
-/** For uids as the server spells them, such as that of an open profile. */
-export function isBlocked(uid: string): boolean {
-  const { blocked, me } = Store.get();
-  return ((API.isRemote() ? me.blocked : blocked) ?? []).includes(uid);
-}
-
-/** For uids out of chats and other records, which may be spelled with or without their "u". */
-export function isBlockedPeer(uid: string): boolean {
-  const { blocked = [], me } = Store.get();
-  return [...blocked, ...(me.blocked ?? [])].some((one) => sameUid(one, uid));
-}
-
 export function blockConfirm(uid: string): void {
   if (isOfficial(uid)) {
     toast('官方团队不可拉黑');
@@ -28,7 +16,7 @@ export function blockConfirm(uid: string): void {
   const name = nameOf(uid);
   openDialog({
     title: `拉黑 ${name}`,
-    desc: '拉黑后，对方无法查看你的动态，也无法给你发送私信。你可以随时在设置里解除拉黑。',
+    desc: '拉黑后，对方无法查看你的动态，也无法给你发送私信。你可以随时在 TA 的主页解除拉黑。',
     okText: '拉黑',
     danger: true,
     onOk() {

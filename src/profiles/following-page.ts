@@ -4,7 +4,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
-import { isFollowing, isMutual } from '../shell/follow-state';
+import { isBlockedPeer, isFollowing, isMutual } from '../shell/follow-state';
 import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
 import { render } from '../shell/render';
@@ -61,6 +61,10 @@ function followedRow(uid: string): Markup {
 
 function followerRow(uid: string): Markup {
   if (isMutual(uid)) return memberRow(uid, html`<span class="tag">互相关注</span>`);
+  if (isBlockedPeer(uid)) {
+    const unblock = html`<button type="button" class="btn small"${act('unblock-user', uid)}>解除拉黑</button>`;
+    return memberRow(uid, unblock);
+  }
   return memberRow(
     uid,
     isFollowing(uid)

@@ -1,10 +1,10 @@
 import { G } from '../core/app';
 import { Store } from '../core/store';
 import { reportUserSheet } from '../posts/report';
-import { isFollowing, isMutual, isOfficial } from '../shell/follow-state';
+import { isBlockedPeer, isFollowing, isMutual, isOfficial } from '../shell/follow-state';
 import { openSheet } from '../shell/sheet';
 import { toast } from '../shell/toast';
-import { blockConfirm, isBlockedPeer, unblockConfirm } from './block';
+import { blockConfirm, unblockConfirm } from './block';
 import { unfollowConfirm } from './follow';
 
 /** What else can be done about a member. */

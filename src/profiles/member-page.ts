@@ -11,7 +11,7 @@ import { cards } from '../posts/cards';
 import { isAnonymous, isBy } from '../posts/post-state';
 import { avatarHTML } from '../shell/avatar';
 import { genderIcon, minorTag, nameTag, titleTag } from '../shell/badges';
-import { isFollowing, isOfficial } from '../shell/follow-state';
+import { isBlocked, isFollowing, isOfficial } from '../shell/follow-state';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { achStrip } from './achievement-strip';
@@ -49,12 +49,17 @@ export function renderUserProfile(): Markup {
         ${headHTML(uid, isMe, user, posts)}
         ${!isMe && [warningHTML(user), lowScoreHTML(uid, user)]}
         ${minorProfileTip(user)}
-        <h2 class="section-head">TA 的帖子<button type="button" class="head-link"${act('my-posts', uid)}>查看全部</button></h2>
-        <div class="post-gap" data-list="feed">${cards(posts.slice(0, SHOWN_POSTS))}</div>
-        ${!posts.length && noPostsHTML(uid, user)}
+        ${(posts.length > 0 || !isBlocked(uid)) && postsHTML(uid, user, posts)}
         <div class="end"></div>
       </div>
     </div>`;
+}
+
+function postsHTML(uid: string, user: User, posts: readonly Post[]): Markup {
+  return html`
+    <h2 class="section-head">TA 的帖子<button type="button" class="head-link"${act('my-posts', uid)}>查看全部</button></h2>
+    <div class="post-gap" data-list="feed">${cards(posts.slice(0, SHOWN_POSTS))}</div>
+    ${!posts.length && noPostsHTML(uid, user)}`;
 }
 
 function noPostsHTML(uid: string, { _loading }: User): Markup {
@@ -76,6 +81,7 @@ function postsOf(uid: string, { posts }: User): Post[] {
 
 function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]): Markup {
   const { bio, flowerReceived = 0, birthdayToday } = user;
+  // Who is blocked shows nothing here: that is not to say that there is nothing.
   const likes = posts.reduce((sum, post) => sum + post.likes, 0);
   const level = levelOf(uid, isMe, user, posts.length);
   const birthday = shownBirthday(user);
@@ -109,7 +115,7 @@ function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]
       ${achStrip(user)}
       ${(user.securityScore !== undefined || isAsked) && creditHTML(uid, user)}
       <div class="hero-counts">
-        <span><b>${posts.length}</b> 帖子</span><span><b>${likes}</b> 获赞</span>
+        ${!isBlocked(uid) && html`<span><b>${posts.length}</b> 帖子</span><span><b>${likes}</b> 获赞</span>`}
         <button type="button"${act('ach-wall')}${attr('data-uid', uid)}>${isMe ? '我的成就墙' : 'TA 的成就墙'} ›</button>
       </div>
       ${!isMe && relationHTML(uid, user)}`,

@@ -2,9 +2,15 @@ import { type ActionName, act } from '../core/act';
 import { attr, type Child, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import type { User } from '../core/records';
-import { isFollowing, isMutual, isOfficial, quotaState } from '../shell/follow-state';
+import {
+  BLOCKED,
+  isBlocked,
+  isFollowing,
+  isMutual,
+  isOfficial,
+  quotaState,
+} from '../shell/follow-state';
 import { shownBirthday } from './birthday-dates';
-import { isBlocked } from './block';
 import { type Standing, standingOf } from './standing';
 
 /** What the account can do about a member whose page it sees, and how the two stand to each other. */
@@ -64,7 +70,7 @@ function tipOf(uid: string, { followsMe }: User, standing: Standing): Markup | n
   if (isOfficial(uid)) {
     return tip('官方团队账号，默认与所有用户互相关注；不可解除关注或拉黑。');
   }
-  if (isBlocked(uid)) return tip('你已拉黑该用户。解除拉黑后可重新关注并恢复私信。');
+  if (isBlocked(uid)) return tip(BLOCKED);
   const { banned, muted, postBlocked } = standing;
   if (banned || muted || postBlocked) return null;
   if (isMutual(uid)) return tip('你们已互相关注，可以自由发送私信。');

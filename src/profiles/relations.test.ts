@@ -4,10 +4,16 @@ import { blankChat } from '../core/blank';
 import { mergeChats } from '../core/merge-chats';
 import type { Chat, User } from '../core/records';
 import { Store } from '../core/store';
-import { isFollowing, isMutual, mutualIds, quotaState } from '../shell/follow-state';
+import {
+  isBlocked,
+  isBlockedPeer,
+  isFollowing,
+  isMutual,
+  mutualIds,
+  quotaState,
+} from '../shell/follow-state';
 import { heedLists, noteFollower, noteRelation } from '../shell/relation';
 import { newUi, type Ui, ui } from '../shell/ui';
-import { isBlocked, isBlockedPeer } from './block';
 import { rememberRelation } from './remember-relation';
 
 beforeEach(() => {

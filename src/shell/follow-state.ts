@@ -46,6 +46,20 @@ function membersIn(uids: readonly string[]): ReadonlySet<string> {
   return members;
 }
 
+/** For uids as the server spells them, such as that of an open profile. */
+export function isBlocked(uid: string): boolean {
+  const { blocked, me } = Store.get();
+  return ((API.isRemote() ? me.blocked : blocked) ?? []).includes(uid);
+}
+
+/** For uids out of chats and other records, which may be spelled with or without their "u". */
+export function isBlockedPeer(uid: string): boolean {
+  const { blocked = [], me } = Store.get();
+  return [...blocked, ...(me.blocked ?? [])].some((one) => sameUid(one, uid));
+}
+
+export const BLOCKED = '你已拉黑该用户。解除拉黑后可重新关注并恢复私信。';
+
 /** The friends who can be picked, for a group: the official team is everybody's friend, but joins none. */
 export function mutualIds(): string[] {
   const friends = (API.isRemote() && ui.mutual) || Store.get().friends;
