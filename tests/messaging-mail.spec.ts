@@ -1,5 +1,7 @@
+import { sendMail } from '../standin/mails';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 
 const readMarks = (server: Standin) =>
   server.requests.filter((one) => one.what === 'POST /api/mails/read').map((one) => one.body);
@@ -49,6 +51,28 @@ test('a mail leads to the post that it tells of, also when much was written sinc
   await phone.tap(phone.page.locator('.mail-item').filter({ hasText: '云岫有信' }));
   await phone.tap('查看原帖');
   await phone.sees('给《云岫》填了一版新词');
+});
+
+test('new mail is seen by whoever enters the mailbox, and reading one keeps the place', async ({
+  server,
+  member,
+}) => {
+  const write = (title: string) =>
+    sendMail(server.world, memberNamed(server, '林汐'), { kind: 'system', title, body: '…' });
+  for (let n = 0; n < 12; n++) write(`第 ${n} 封`);
+  const phone = await member('林汐');
+  const old = phone.page.locator('.mail-item').filter({ hasText: '第 0 封' });
+  await phone.tap('邮箱');
+  await phone.tap(old);
+  await phone.sees('邮件详情');
+  await phone.tap('返回');
+  await expect(old).toBeInViewport();
+  await phone.tap('返回');
+
+  write('刚刚写的');
+  await phone.tap('邮箱');
+  await expect(phone.page.locator('.mail-item').first()).toContainText('刚刚写的');
+  await expect(phone.page.locator('.mail-item').first()).toBeInViewport();
 });
 
 test('a mailbox that did not come is asked again; a gift whose receipt got lost counts as taken', async ({

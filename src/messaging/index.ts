@@ -54,8 +54,8 @@ const people = room(() => import('./room'));
 comingPages(people, {
   addFriend: { hidesTabs: true },
   newGroup: { hidesTabs: true },
-  groupRequests: { hidesTabs: true },
-  mail: { hidesTabs: true },
+  groupRequests: { hidesTabs: true, opensAtTop: 'entered' },
+  mail: { hidesTabs: true, opensAtTop: 'entered' },
   mailDetail: { id: ({ mailOpenId }) => mailOpenId, hidesTabs: true, opensAtTop: 'entered' },
 });
 comingActions(people, [
