@@ -135,6 +135,17 @@ test('a post whose upload ended with the app gives its words back', async ({
   await expect(field(later)).toHaveText('湖面起风了');
 });
 
+test('whoever taps the words of a switch has switched it', async ({ member, server }) => {
+  const phone = await member('林汐');
+  await openComposer(phone);
+  await phone.tap(field(phone));
+  await phone.page.keyboard.type('有句话想说很久了');
+  await phone.tap(phone.page.getByText('你的名字和头像不会显示'));
+  await phone.tap('发布');
+  await expect(cards(phone, '有句话想说很久了')).toContainText('匿名同好');
+  await expect.poll(() => server.requests.find(isPublishing)?.body).toMatchObject({ anon: true });
+});
+
 test('a post that is given up goes back into the composer, unless it has left already', async ({
   server,
   member,
@@ -175,6 +186,7 @@ test('files that do not fit are told so, and cost nothing that was there', async
   await choose('图片 / 视频', file('作业.pdf', 'application/pdf'));
   await sees('这个文件既不是图片也不是视频，请重新选择');
   await choose('图片 / 视频', 'i_shore.jpg');
+  await sees('已添加图片');
   await expect(pictures).toHaveCount(1);
   await choose('图片 / 视频', file('坏的.jpg', 'image/jpeg'));
   await choose('图片 / 视频', 'v_turn.webm');

@@ -75,9 +75,8 @@ const PLAIN: { clip?: Clip; notice: string } = { notice: '已添加图片' };
 async function clipOf(file: File): Promise<typeof PLAIN> {
   if (!isKind('jpeg', file) || file.size > LARGEST_PHOTO) return PLAIN;
   const found = await motionClip(file).catch(() => null);
-  if (!found || found.size > LARGEST_CLIP) {
-    return { notice: '这张照片没有动态画面，已按静态图片添加' };
-  }
+  if (!found) return PLAIN;
+  if (found.size > LARGEST_CLIP) return { notice: '动态画面太大，已按静态图片添加' };
   const __liveFile = new File([found], `motion-${Date.now()}.mp4`, { type: 'video/mp4' });
   const { ok, duration, width, height } = await readVideoMeta(__liveFile);
   if (!ok) return { notice: '动态画面读取失败，已按静态图片添加' };

@@ -68,6 +68,7 @@ function offeredTopics({ tags }: Compose): string[] {
   return [...new Set([...offered, ...tags])];
 }
 
+/** A tap anywhere on it counts: who taps the words must not believe that they have chosen. */
 function switchRow(
   name: string,
   note: string,
@@ -76,10 +77,9 @@ function switchRow(
   label: string,
 ): Markup {
   return html`
-    <div class="compose-row">
-      <div><b>${name}</b><small>${note}</small></div>
-      <button type="button" class="switch${isOn && ' on'}" role="switch" aria-checked="${isOn}" aria-label="${label}"${action}></button>
-    </div>`;
+    <button type="button" class="compose-row" role="switch" aria-checked="${isOn}" aria-label="${label}"${action}>
+      <span><b>${name}</b><small>${note}</small></span><i class="switch${isOn && ' on'}"></i>
+    </button>`;
 }
 
 const ACTIONS = {
@@ -153,7 +153,7 @@ function removeButton(action: Markup, label: string): Markup {
 
 function audioButton({ video, audio }: Compose, level: number): Markup {
   if (level < AUDIO_LEVEL) {
-    return html`<div class="compose-row compose-line is-locked">${icon('music')}<div>LV4 解锁发帖音频</div></div>`;
+    return html`<div class="compose-row compose-line is-locked">${icon('music')}<span>LV4 解锁发帖音频</span></div>`;
   }
   if (video) return NOTHING;
   return html`
