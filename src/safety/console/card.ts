@@ -14,8 +14,8 @@ interface Card {
   said?: string;
   why: Child;
   buttons?: Markup;
-  /** One line is enough then. */
-  done?: boolean;
+  /** What was decided. One line is enough then; a tap on it shows the rest. */
+  result?: Markup | null;
 }
 
 const QUOTE = 160;
@@ -25,8 +25,16 @@ export function quoteOf(text: string, most: number = QUOTE): string {
   return [...text.slice(0, most * 2)].slice(0, most).join('');
 }
 
-export function card({ kind, type, about, time, said, why, buttons, done }: Card): Markup {
-  const classes = ['adm-card', kind, !said && 'bare', done && 'done'].filter(Boolean).join(' ');
+export function card({ kind, type, about, time, said, why, buttons, result }: Card): Markup {
+  if (result) {
+    return html`
+      <details class="adm-card ${kind} done">
+        <summary><span class="adm-head"><b>${type}</b><span>${about}</span></span><span class="adm-why">${result}</span></summary>
+        ${said && html`<p class="adm-say">${said}</p>`}
+        <p class="adm-why">${why}</p><time>${time}</time>
+      </details>`;
+  }
+  const classes = ['adm-card', kind, !said && 'bare'].filter(Boolean).join(' ');
   return html`
     <article class="${classes}">
       <div class="adm-head"><b>${type}</b><span>${about}</span><time>${time}</time></div>

@@ -29,10 +29,10 @@ export function adminReportCardHTML(report: Report, position: number): Markup {
     kind: kindOf(report.type),
     type: report.typeLabel,
     about: report.target,
-    time: done ? '已处理' : ago(report.ts),
+    time: ago(report.ts),
     said: quoteOf(report.content),
-    why: done ? resultOf(report.act) : reasonOf(report),
-    done,
+    why: reasonOf(report),
+    result: done ? resultOf(report.act) : null,
     ...(!done && {
       buttons: html`<div class="adm-acts two">
         ${button({ words: '处置', action: 'admin-penalty', id: key, about, danger: true })}
@@ -52,10 +52,10 @@ export function adminListenReportCardHTML(report: ListenReport): Markup {
     kind: 'talk',
     type: isAudio ? '一起听 · 音频' : '一起听 · 聊天',
     about: `发布者：${targetUid || '未知'}${isAudio && audioUrl ? ' · 音频已存服务器' : ''}`,
-    time: done ? '已处理' : ago(report.ts),
+    time: ago(report.ts),
     said: [quoteOf(target), content !== target && quoteOf(content)].filter(Boolean).join('\n'),
-    why: done ? resultOf(act) : reasonOf(report),
-    done,
+    why: reasonOf(report),
+    result: done ? resultOf(act) : null,
     ...(!done && {
       buttons: html`<div class="adm-acts">
         ${decide('删除', 'delete', false)}${decide('删除+限权', 'penalty')}${decide('封号', 'ban')}
