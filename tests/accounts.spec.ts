@@ -33,13 +33,12 @@ test('a newcomer registers and learns the app', async ({ visitor, server }) => {
   await phone.sees(/你的编号是 \d{6}/);
   const members = server.world.members.size;
   await phone.shell.back();
-  await phone.tap('创建账号');
-  await phone.sees(/你的编号是 \d{6}/);
-  expect(server.world.members.size).toBe(members);
   const { code } = memberNamed(server, '晚风');
+  await expect(page.locator('.auth-code')).toContainText(code);
+  expect(server.world.members.size).toBe(members);
   expect(await traces(page, 'first-secret')).toEqual([]);
   expect(heard.filter((line) => line.includes('first-secret'))).toEqual([]);
-  await phone.tap('已记录，开始使用');
+  await phone.tap('开始使用');
   await phone.tap('复制');
   expect(await phone.shell.calls('copy')).toEqual([[code]]);
   for (const title of ['聊天与群组', '社区与工具栏', '等级与签到', '成就与主页', '关注与支持']) {
@@ -272,5 +271,6 @@ test('a registration without an answer blocks the next one for 12 seconds', asyn
   await phone.sees(/你的编号是/);
   await page.clock.resume();
   await phone.tap(page.getByRole('button', { name: '取消' }).last());
-  await expect(page.locator('#authPass')).toHaveValue('');
+  await expect(page.locator('.auth-code')).toContainText(/你的编号是\d{6}/);
+  await expect(page.locator('#authPass')).toHaveCount(0);
 });

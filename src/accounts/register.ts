@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { byId } from '../core/dom';
 import { html } from '../core/html';
 import { flag, record, text } from '../core/read';
 import { readAccount } from '../core/read-account';
@@ -17,19 +18,21 @@ import { toast } from '../shell/toast';
 import { change, ui } from '../shell/ui';
 import { refreshNotifyDiagSoon } from './notify-status';
 import {
+  ABOUT_CODE,
   canBePassword,
   focusAuthName,
   forgetPassword,
   MAX_NAME,
+  newCode,
   policyAgreed,
   typedIn,
 } from './sign-in-form';
 
 /** Registers from the fields of the sign-in page. */
 export function doRegister(): void {
-  if (ui.freshAccount) {
-    // It is there already: its dialog was closed by the back key, or by a tap beside it.
-    showCode(Store.get().me.code);
+  if (newCode()) {
+    // It is there already. A second tap must not pass over its number, which is about to be shown.
+    if (!byId('authName')) beginTour();
     return;
   }
   if (!policyAgreed()) return;
@@ -139,18 +142,23 @@ function registerHere(name: string, pass: string): void {
   forgetPassword();
   ui.freshAccount = true;
   toast('注册成功');
-  setTimeout(showCode, 320, code);
+  setTimeout(() => {
+    render();
+    showCode(code);
+  }, 320);
 }
 
 function showCode(code: string): void {
   openDialog({
     title: `你的编号是 ${code}`,
-    desc: '编号由系统统一分配，好友可以通过编号或用户名找到你。\n请牢记编号与登录口令；忘记口令请联系官方团队协助重置。',
+    desc: ABOUT_CODE,
     okText: '已记录，开始使用',
-    onOk() {
-      ui.tutStep = 0;
-      applyView('tutorial');
-      if (API.isRemote()) void remotePull().catch(() => {});
-    },
+    onOk: beginTour,
   });
+}
+
+function beginTour(): void {
+  ui.tutStep = 0;
+  applyView('tutorial');
+  if (API.isRemote()) void remotePull().catch(() => {});
 }

@@ -1,4 +1,5 @@
 import { byId } from '../core/dom';
+import { Store } from '../core/store';
 import { objectTo } from '../shell/objection';
 import { ui } from '../shell/ui';
 
@@ -10,6 +11,14 @@ export const MAX_PASS = 20;
 export function canBePassword(pass: string): boolean {
   return pass.length >= MIN_PASS && pass.length <= MAX_PASS;
 }
+
+/** The number of the account that was made here a moment ago; empty without one. */
+export function newCode(): string {
+  return ui.freshAccount ? Store.get().me.code : '';
+}
+
+export const ABOUT_CODE =
+  '编号由系统统一分配，好友可以通过编号或用户名找到你。\n请牢记编号与登录口令；忘记口令请联系官方团队协助重置。';
 
 /** What was typed in the field, without the spaces around it. */
 export function typedIn(id: string): string {

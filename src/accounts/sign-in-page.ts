@@ -3,7 +3,7 @@ import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { objectionPlace } from '../shell/objection';
 import { ui } from '../shell/ui';
-import { MAX_NAME, MAX_PASS } from './sign-in-form';
+import { ABOUT_CODE, MAX_NAME, MAX_PASS, newCode } from './sign-in-form';
 
 /** The door of the app: an account is created or entered here, or the visitor just looks around. */
 export function renderAuth(): Markup {
@@ -19,7 +19,7 @@ export function renderAuth(): Markup {
         <div class="auth-box">
           ${ui.authNotice && html`<p class="auth-notice" role="status">${icon('alert')}<span>${ui.authNotice}</span></p>`}
           <div class="auth-tabs" role="tablist">${tabHTML('register', '注册')}${tabHTML('login', '登录')}</div>
-          ${ui.authMode === 'login' ? signInForm() : registerForm()}
+          ${ui.authMode === 'login' ? signInForm() : newCode() ? codeHTML(newCode()) : registerForm()}
         </div>
         <p class="auth-foot">账号数据由岚汐统一管理，换设备登录即可继续使用<br>编号由系统随机分配，用户名全站唯一</p>
       </div>
@@ -29,6 +29,13 @@ export function renderAuth(): Markup {
 function tabHTML(mode: typeof ui.authMode, label: string): Markup {
   const isOn = ui.authMode === mode;
   return html`<button type="button" role="tab"${attr('class', isOn && 'on')} aria-selected="${isOn ? 'true' : 'false'}" ${act('auth-mode', mode)}>${label}</button>`;
+}
+
+/** In place of the form that has made the account: nobody should need it twice. */
+function codeHTML(code: string): Markup {
+  return html`
+    <div class="auth-code"><h2>你的编号是<b>${code}</b></h2><p>${ABOUT_CODE}</p></div>
+    <button type="button" class="btn btn-primary wide" ${act('do-register')}>开始使用</button>`;
 }
 
 function registerForm(): Markup {
