@@ -31,7 +31,8 @@ test('a picture that fails is asked for again, then its box shows so', async ({ 
       <p class="is-loading"><img data-picture="post" src="/media/post" data-fallback="/media/post"></p>
       <p class="is-loading"><img class="avatar-img" src="/media/avatar"></p>
       <p class="is-loading"><img data-picture="post" src="/media/still.jpg" data-fallback="/media/a.gif"></p>
-      <p><img data-picture="background" src="/media/background"></p>`;
+      <p><img data-picture="background" src="/media/background"></p>
+      <div class="msg-img-box is-loading"><img data-picture="chat" src="/media/wide"></div>`;
   }, hooks);
 
   const boxes = page.locator('p');
@@ -40,7 +41,12 @@ test('a picture that fails is asked for again, then its box shows so', async ({ 
   await expect(boxes.nth(2)).toHaveClass('is-loading');
   await expect(boxes.nth(3)).toHaveClass('is-loaded');
   await expect(boxes.nth(4)).toHaveText('背景图加载失败，请重新上传');
-  expect(asked).toEqual({ chat: 3, post: 4, avatar: 2, 'still.jpg': 1, 'a.gif': 1, background: 3 });
+  // In a chat its box takes its shape.
+  await expect(page.locator('.msg-img-box')).toHaveAttribute('style', /--ar: 1\.333/);
+  expect(asked).toEqual({
+    ...{ chat: 3, post: 4, avatar: 2, 'still.jpg': 1, 'a.gif': 1, background: 3 },
+    wide: 1,
+  });
 
   broken.clear();
   await page.evaluate((module) => module.imgRetryNow(document.querySelector('img')), hooks);

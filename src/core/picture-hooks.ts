@@ -48,13 +48,18 @@ function run(image: EventTarget | null, moment: keyof Hooks): void {
   hooks.get(kind)?.[moment]?.(image);
 }
 
-/** A picture that stands alone in a post may be this much higher than wide; the rest is cut. */
-const MOST_UPRIGHT = 3 / 4;
+/** The shapes, width to height, that a frame takes over from its only picture; of others the rest is cut. */
+const SHAPES = [
+  { frame: '.post-media.one', least: 3 / 4, most: 4 / 3 },
+  { frame: '.msg-img-box', least: 3 / 5, most: 12 / 5 },
+] as const;
 
 function imgOk(image: HTMLImageElement): void {
-  const frame = image.closest<HTMLElement>('.post-media.one');
   const ratio = image.naturalWidth / image.naturalHeight;
-  if (frame && ratio < 4 / 3) frame.style.setProperty('--ar', `${Math.max(ratio, MOST_UPRIGHT)}`);
+  for (const { frame, least, most } of SHAPES) {
+    const shape = Math.min(most, Math.max(least, ratio));
+    image.closest<HTMLElement>(frame)?.style.setProperty('--ar', `${shape}`);
+  }
   image.parentElement?.classList.remove('is-failed', 'is-loading');
   image.parentElement?.classList.add('is-loaded');
 }
