@@ -118,7 +118,7 @@ test('an upload that ended with the app can only be deleted', async ({ member })
   await phone.goTo('社区');
   const card = phone.page.locator('.post').filter({ hasText: '没传完的短片' });
   await expect(card).toContainText('上次上传被应用中断，请删除后重新选择文件发布');
-  await expect(card.getByRole('button')).toHaveText(['', '删除这条']);
+  await expect(card.getByRole('button')).toHaveText([/./, '', '删除这条']);
   await phone.sees('收官那晚的月亮');
   // It says nothing about how far the feed reaches.
   await phone.tap('加载更早帖子');

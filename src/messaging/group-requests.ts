@@ -82,12 +82,12 @@ function requestsHTML(): Markup {
 function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinRequest): Markup {
   return html`
     <div class="row join-request">
-      <span class="post-av-tap"${act('open-user', uid)}>${avatarHTML({ uid, name: name || '申', avatar, photo })}</span>
+      <button type="button" class="post-av-tap"${act('open-user', uid)} aria-label="${name || '申请人'} 的主页">${avatarHTML({ uid, name: name || '申', avatar, photo })}</button>
       <div class="row-main">
         <b><span${act('open-user', uid)}>${name || '申请人'}</span><span class="tag">${mutual ? '好友' : '用户'}</span></b>
         <small>编号 ${code}</small>
         ${note && html`<blockquote>${note}</blockquote>`}
-        <div class="join-acts">${decision(uid, false, '拒绝')}${decision(uid, true, '通过')}</div>
+        <div class="join-acts">${decision(uid, true, '通过')}${decision(uid, false, '拒绝')}</div>
       </div>
     </div>`;
 }

@@ -63,7 +63,9 @@ function faceHTML(message: Message, isMine: boolean, faces: Faces): Markup {
   const key = isMine ? `me|${name}` : [uid, name, avatar, photo].join('|');
   const known = faces.get(key);
   if (known) return known;
-  const face = isMine ? avatarHTML(ownFace(message)) : faceButton(message);
+  const face = isMine
+    ? html`<span class="av-btn" role="img" aria-label="我">${avatarHTML(ownFace(message))}</span>`
+    : faceButton(message);
   faces.set(key, face);
   return face;
 }

@@ -25,7 +25,11 @@ export function commentRowHTML(post: Post, comment: Comment, parent?: Comment): 
   const visits = comment.uid && comment.uid !== 'anon' && act('open-user', comment.uid);
   return html`
     <div class="cm-row${isReply && ' cm-sub'}${isAnswered && ' is-replying'}"${!isOnItsWay && replies(ts)}>
-      <span class="post-av-tap"${visits}>${avatarHTML(author, 'mini')}</span>
+      ${
+        visits
+          ? html`<button type="button" class="post-av-tap"${visits} aria-label="${author.name} 的主页">${avatarHTML(author, 'mini')}</button>`
+          : html`<span class="post-av-tap">${avatarHTML(author, 'mini')}</span>`
+      }
       <div class="cm-main">
         <div class="cm-name">
           <span${visits}>${author.name}</span>

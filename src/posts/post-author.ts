@@ -15,7 +15,7 @@ export function authorHTML(post: Post, clickable: boolean, timeLine: Markup): Ma
   const author = visits ? withOwnRecord(post) : post;
   return html`
     <header class="post-head" ${clickable && visits}>
-      ${visits ? html`<span class="post-av-tap" ${visits}>${avatarHTML(author)}</span>` : NOBODY}
+      ${visits ? html`<button type="button" class="post-av-tap" ${visits} aria-label="${author.name} 的主页">${avatarHTML(author)}</button>` : NOBODY}
       <div class="post-user">
         <div class="post-name" ${visits}><span>${author.name}</span>${nameTag(post)}${titleTag(author)}</div>
         <div class="post-time">${timeLine}</div>

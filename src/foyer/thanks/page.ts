@@ -34,7 +34,7 @@ export function renderThanks(): Markup {
 
 function musicButton(): Markup {
   const { thanksMuted } = ui;
-  return html`<button type="button" class="thanks-btn${thanksMuted && ' off'}"${act('thanks-music')} aria-pressed="${String(!thanksMuted)}">${icon('music')}<span>${thanksMuted ? '音乐已关' : '音乐'}</span></button>`;
+  return html`<button type="button" class="thanks-btn${thanksMuted && ' off'}"${act('thanks-music')} aria-label="背景音乐" aria-pressed="${String(!thanksMuted)}">${icon('music')}<span>${thanksMuted ? '音乐已关' : '音乐'}</span></button>`;
 }
 
 function button(action: ActionName, label: Markup): Markup {
