@@ -1,6 +1,7 @@
 import { attempt } from '../core/attempt';
 import { elementOf } from '../core/dom';
 import { attr, type Child, html, join, type Markup } from '../core/html';
+import { plain } from '../core/text';
 import { objectionPlace, objectTo, type Subjects, sayRefusal } from './objection';
 import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';
@@ -10,7 +11,7 @@ import { hasWords } from './typed-text';
 export type Objection = string | { field: string; words: string };
 
 export interface DialogOptions {
-  title?: string;
+  title?: Markup | string;
   /** Placed first. A field of class `dialog-input` in it counts as the dialog's text field. */
   html?: Markup;
   /** Plain text keeps its line breaks. */
@@ -51,11 +52,12 @@ export interface DialogOptions {
 const FOCUS_AFTER = 260;
 
 export function openDialog(options: DialogOptions): HTMLElement {
-  const { okText = '确定', cancelText = '取消' } = options;
+  const { title, okText = '确定', cancelText = '取消' } = options;
+  const label = typeof title === 'string' ? title : plain(title?.text);
   const dialog = elementOf(html`
-    <div role="dialog" aria-modal="true" ${attr('aria-label', options.title || null)}>
+    <div role="dialog" aria-modal="true" ${attr('aria-label', label || null)}>
       <div class="dialog-body">
-        <h3>${options.title}</h3>
+        <h3>${title}</h3>
         ${options.html}
         ${options.desc && html`<div class="dialog-desc">${withBreaks(options.desc)}</div>`}
         ${options.input && textField(options)}

@@ -76,7 +76,7 @@ export function maybePolicyNotice(tries = 0): void {
     return;
   }
   openDialog({
-    title: '隐私政策与未成年人保护政策已更新',
+    title: html`隐私政策与<wbr>未成年人保护政策已更新`,
     className: 'policy-notice-dialog',
     html: html`${POLICY_CHANGES.map(paragraph)}`,
     okText: '我知道了',
