@@ -1,3 +1,4 @@
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
 
@@ -76,6 +77,9 @@ test('what a member puts on is seen by everybody, and the showcase keeps the ord
   await phone.tap(page.getByRole('tab', { name: '称号' }));
   await phone.tap(card('初见檀园'));
   await expect(card('初见檀园')).toHaveClass(/eq/);
+  // A link of another version may name a tab that there is not.
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.Frames?.open?.('x' as 'frame'));
+  await expect(card('初见檀园')).toBeVisible();
   await phone.tap('返回');
   await expect(page.locator('.profile-hero .avatar')).toHaveClass(/av-frame-lv2/);
 

@@ -19,6 +19,7 @@ test('an update takes no dialog from its writer, and is offered by itself only o
   await phone.comeBack();
   await sees('发现新版本 v1.3.0');
   await sees('<b>新歌单</b>');
+  await expect(page.getByText('更新包大小')).toHaveCount(0);
 
   const checked = page.waitForResponse(/api\/version/);
   // Sooner than the phone would write it down by itself.

@@ -5,7 +5,6 @@ import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
 import { ui } from '../shell/ui';
-import { isAtSignIn } from '../shell/where';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
 import { resendMbtiLater } from './mbti-visibility';
@@ -69,5 +68,4 @@ Object.assign(G, {
 } satisfies Partial<typeof G>);
 
 resendMbtiLater();
-// Who has signed in has agreed to them, and seldom reads them again.
-setTimeout(() => isAtSignIn() && void loadPolicies(), QUIET);
+setTimeout(() => void loadPolicies(), QUIET);

@@ -15,7 +15,10 @@ export async function loadPolicies(): Promise<void> {
   if (texts || isComing || Date.now() - failedAt < RETRY_AFTER) return;
   isComing = true;
   try {
-    texts = (await import('./policies/documents')).QNL_POLICIES;
+    const { QNL_POLICIES } = await import('./policies/documents');
+    texts = QNL_POLICIES;
+    // Where others than the app's own pages look for them.
+    Object.assign(globalThis, { QNL_POLICIES });
   } catch {
     failedAt = Date.now();
   }

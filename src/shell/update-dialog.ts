@@ -43,11 +43,11 @@ export function forceUpdateDialog(): void {
   });
 }
 
-/** Servers send the size in bytes or ready to read, and some write "null" for none. */
+/** Servers send the size in bytes or ready to read, and some write 0 or "null" for none. */
 function sizeText(size: VersionInfo['size'] | undefined): string {
-  if (typeof size === 'number') return Number.isFinite(size) ? fmtBytes(size) : '';
+  if (typeof size === 'number') return Number.isFinite(size) && size > 0 ? fmtBytes(size) : '';
   const said = size?.trim() ?? '';
-  return /^(null|undefined|nan)$/i.test(said) ? '' : said;
+  return /^(null|undefined|nan|0)$/i.test(said) ? '' : said;
 }
 
 /** The version is not installed yet, so a later check still offers it and a demand stays in force. */

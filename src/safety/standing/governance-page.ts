@@ -27,7 +27,7 @@ export function renderClean(): Markup {
       </header>
       <div class="scroll">
         <section class="clean-hero">
-          <img src="/clean-banner.jpg" alt="">
+          <img src="clean-banner.jpg" alt="">
           <div class="clean-copy"><small>COMMUNITY CARE</small><h2>把社区变干净，不是一句口号</h2><p>每一条举报、每一次处置，都会留下记录。</p></div>
         </section>
         <section class="clean-say">

@@ -13,10 +13,10 @@ let tab: Kind = 'frame';
 
 const layer = createLayer({ id: 'frLayer', label: '头像框与称号', draw });
 
-/** Frames and titles, to try on and to wear. Without a kind it opens where it was left. */
+/** Frames and titles, to try on and to wear. Without a kind that there is it opens where it was left. */
 export function openDecoration(kind = tab): void {
   layer.open();
-  showTab(kind);
+  showTab(Object.hasOwn(KINDS, kind) ? kind : tab);
 }
 
 export const closeDecoration = (): void => layer.close();
