@@ -62,6 +62,8 @@ test('what a member puts on is seen by everybody, and the showcase keeps the ord
   server,
   faults,
 }) => {
+  // Whether the posts of the last days were written at night depends on the hour of the test.
+  memberNamed(server, '林汐').achieved.achNight = 1;
   const phone = await member('林汐');
   const { page } = phone;
   await phone.goTo('我的');
