@@ -25,11 +25,13 @@ test('markup enters the page in one place only', () => {
 test('nothing is used that phones with web view 88 lack', () => {
   const newer =
     /\.(toSorted|toReversed|toSpliced|with)\(|structuredClone|randomUUID|AbortSignal\.(timeout|any)|Object\.groupBy|Promise\.withResolvers|Intl\.Segmenter/;
-  expect(breaches(newer)).toEqual([]);
+  // An option that a browser does not know is left out without a word.
+  const options = /\b(cause|dayPeriod|roundingMode|roundingPriority|trailingZeroDisplay):/;
+  expect([...breaches(newer), ...breaches(options)]).toEqual([]);
 });
 
 test('engines do without what the page adds for those phones: workers never load it', () => {
-  const added = /Object\.hasOwn|\.(at|findLast|findLastIndex)\(/;
+  const added = /Object\.hasOwn|\.(at|findLast|findLastIndex)\(|\{[^}]*\bsignal\b/;
   expect(breaches(added).filter((line) => /[\\/]engine[\\/]|worker/.test(line))).toEqual([]);
 });
 

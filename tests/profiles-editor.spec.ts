@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { forgetNewer } from './old-phone';
 
 const PROFILE = { path: '/api/profile', method: 'POST' };
 
@@ -90,4 +91,20 @@ test('a birthday is given once, by the calendar that the member keeps', async ({
   await expect(month).toHaveValue('12');
   await page.getByLabel(/让其他人看见我的生日/).uncheck();
   await sees('当前：农历腊月廿三 · 农历 · 已隐藏');
+});
+
+test('words are pasted once, however often the editor has been open', async ({ member }) => {
+  const phone = await member('林汐', { before: (page) => page.addInitScript(forgetNewer) });
+  const bio = phone.page.locator('#editBio');
+  await phone.goTo('我的');
+  await phone.tap('更换头像与资料');
+  await phone.tap('返回');
+  await phone.tap('更换头像与资料');
+  await bio.fill('');
+  await bio.evaluate((field) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', '写词');
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  });
+  await expect(bio).toHaveText('写词');
 });

@@ -3,6 +3,7 @@ import { BUILD } from '../src/core/settings';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
+import { forgetNewer } from './old-phone';
 import type { Phone } from './phone';
 
 /** What a phone holds after the first days. */
@@ -233,27 +234,9 @@ test('a birthday is celebrated once', async ({ server, member }) => {
   await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
 });
 
-/** Runs in the page: takes away what came after web view 88. */
-function forgetNewerFunctions(): void {
-  const newer: [owner: object, names: string[]][] = [
-    [globalThis, ['structuredClone', 'reportError']],
-    [Object, ['hasOwn', 'groupBy']],
-    [Promise, ['withResolvers', 'try']],
-    [AbortSignal, ['timeout', 'any']],
-    [Crypto.prototype, ['randomUUID']],
-    [String.prototype, ['at', 'isWellFormed', 'toWellFormed']],
-    [
-      Array.prototype,
-      ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced', 'with'],
-    ],
-    [Object.getPrototypeOf(Uint8Array.prototype), ['at', 'findLast', 'findLastIndex', 'toSorted']],
-  ];
-  for (const [owner, names] of newer) for (const name of names) Reflect.deleteProperty(owner, name);
-}
-
 test('an old phone runs the app, too', async ({ member }) => {
   const phone = await member('林汐', {
-    before: (page) => page.addInitScript(forgetNewerFunctions),
+    before: (page) => page.addInitScript(forgetNewer),
   });
   await phone.goTo('社区');
   await expect(phone.page.locator('.post').first()).toBeVisible();
