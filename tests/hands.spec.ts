@@ -253,7 +253,7 @@ moduleTest(
         document.body.innerHTML = `
         <style>.toast { position: absolute; left: 20px; width: 200px; height: 50px; }</style>
         <div id="frame" style="position: fixed; inset: 0">
-          <p>读到一半的题目</p><button style="position: absolute; inset: 50% 0 100px">答案</button>
+          <p>读到一半的题目</p><button style="position: absolute; inset: 50% 0 100px; width: 100%">答案</button>
         </div>`;
         module.toast('晚安');
         const { top = 0 } = document.querySelector('.toast')?.getBoundingClientRect() ?? {};

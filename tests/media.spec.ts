@@ -176,6 +176,7 @@ test('moving pictures move when they are asked to, and the back key closes them'
   server,
   member,
 }) => {
+  test.skip(Boolean(process.env.OLDEST), 'version 88 has no decoder that stops and starts a GIF');
   const still = '/media/i_shore.jpg';
   const live = [{ image: still, video: TIDE, duration: 60, width: 480, height: 270 }];
   await server.as('砚秋').post('会眨眼', { media: ['/media/i_blink.gif'] });

@@ -14,6 +14,7 @@ const field = ({ page }: Phone) => page.locator('#chatInput');
 const messages = ({ page }: Phone) => page.locator('#chatScroll .bubble');
 
 test('what is being typed survives whatever happens around it', async ({ member, server }) => {
+  test.skip(Boolean(process.env.OLDEST), 'version 88 can imitate no input method');
   const linxi = await member('林汐');
   await linxi.openChat('阿檀的猫');
   const { keyboard } = linxi.page;

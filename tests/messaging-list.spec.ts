@@ -9,6 +9,7 @@ test('the list is right at every moment, also while somebody searches it', async
   server,
   member,
 }) => {
+  test.skip(Boolean(process.env.OLDEST), 'version 88 can imitate no input method');
   const phone = await member('林汐');
   const others = phone.page.locator('.others-chats .chat-item');
   const cat = row(phone, '阿檀的猫');
