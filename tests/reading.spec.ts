@@ -30,3 +30,30 @@ test('what comes in above leaves what is read in its place', async ({ server, me
   }).toPass();
   expect(await place()).toBeCloseTo(before, 0);
 });
+
+test('words that the phone enlarges are seen whole, and ruled lines stay below them', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.addInitScript(enlargeText) });
+  await phone.goTo('社区');
+  const cards = phone.page.locator('.concert-card');
+  await expect(cards).toHaveCount(2);
+  const cut = await cards.evaluateAll(
+    (all) =>
+      all.filter((one) => one.scrollHeight > one.clientHeight || one.scrollWidth > one.clientWidth)
+        .length,
+  );
+  expect(cut).toBe(0);
+
+  await phone.act('mental-open');
+  const letter = phone.page.getByLabel('信的内容');
+  const line = await letter.evaluate((field) => getComputedStyle(field).lineHeight);
+  await expect(letter).toHaveCSS('background-image', new RegExp(`[ (]${line}\\)+$`));
+});
+
+/** Runs in the page, before the app does: what many phones are set to. */
+function enlargeText(): void {
+  document.addEventListener('readystatechange', () => {
+    document.documentElement.style.setProperty('text-size-adjust', '130%');
+  });
+}

@@ -93,11 +93,11 @@ const TOOLS = html`
 
 const KEEPSAKES = html`
   <button type="button" class="concert-card" ${act('concert-finale')} aria-label="查看檀芷歌演唱会收官寄语">
-    <span class="eyebrow">THANK YOU · 收官</span><b>檀芷歌演唱会收官</b><small>谢谢你来，明年再见。</small><span class="go">查看收官寄语 ›</span>
+    <span class="eyebrow">THANK YOU · 收官</span><b>檀芷歌演唱会<wbr>收官</b><small>谢谢你来，明年再见。</small><span class="go">查看收官寄语 ›</span>
     <img src="concert-finale.jpg" alt="檀芷歌 2026 无限澄音演唱会收官海报">
   </button>
   <button type="button" class="concert-card thanks-entry" ${act('thanks')} aria-label="进入感谢有你纪念页">
-    <span class="eyebrow">THANK YOU · 2026</span><b>感谢有你</b><small>写给每个支持<wbr>檀芷歌二创的人。</small><span class="go">进入纪念页 ›</span>
+    <span class="eyebrow">THANK YOU · 2026</span><b>感谢有你</b><small>写给每个支持<span>檀芷歌<wbr>二创的人。</span></small><span class="go">进入纪念页 ›</span>
     <img src="thanks-thumb.jpg" alt="感谢有你纪念页">
   </button>`;
 

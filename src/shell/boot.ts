@@ -58,6 +58,7 @@ export async function boot(): Promise<void> {
 
 /** Keeps the page clear of the phone's own bars. A browser has none, so the frame draws its own. */
 function fitScreen(): void {
+  measureLetters();
   document.body.classList.toggle('native', inShell());
   if (inShell()) {
     setInset('--sbh', 'statusBarHeight', 30);
@@ -67,6 +68,15 @@ function fitScreen(): void {
   const clock = byId('fakeClock');
   const now = new Date();
   if (clock) clock.textContent = `${now.getHours()}:${pad(now.getMinutes())}`;
+}
+
+/** Many phones enlarge all text, and with it each line, but no other length: not even one in `em`. */
+function measureLetters(): void {
+  const { style } = document.documentElement;
+  style.lineHeight = '100px';
+  const shown = Number.parseFloat(getComputedStyle(document.documentElement).lineHeight);
+  style.lineHeight = '';
+  style.setProperty('--letters', String(shown / 100));
 }
 
 /** The shell counts in pixels of the screen, the page in its own. */

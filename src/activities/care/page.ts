@@ -94,7 +94,7 @@ function heroHTML(): Markup {
   return html`
     <section class="md-hero">
       <span class="tag">情绪自助与陪伴</span><h1>关注心理健康</h1>
-      <p><span>虽然这个世界不完美，</span><span>但我们仍然可以疗愈自己</span></p>
+      <p><span>虽然这个世界<wbr>不完美，</span><span>但我们仍然<wbr>可以疗愈自己</span></p>
       <small class="md-hero-note">本专区为情绪自助与陪伴内容，非医疗诊断，不能替代专业治疗。</small>
       <span class="md-test">当前为测试数据，正式版上线前将清空</span>
     </section>`;

@@ -171,7 +171,6 @@ export interface Level {
 export function levelButton({ key, label, text, tag }: Level, control: Markup): Markup {
   return html`
     <button type="button" class="bd-level ${key}" ${control}>
-      <span class="row-main"><b>${label}</b><small>${text}</small></span>
-      ${tag && html`<span class="bd-tag">${tag}</span>`}
+      <span class="row-main"><b>${label}</b>${tag && html`<span class="bd-tag">${tag}</span>`}<small>${text}</small></span>
     </button>`;
 }
