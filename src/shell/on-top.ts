@@ -5,8 +5,8 @@ import { isPageCovered, layers, type OpenLayer, topLayer } from './layers';
 import { syncStatusBar } from './system-bars';
 import { renderTabbar } from './tabbar';
 
-/** Above everything that belongs to the page, below the toast. */
-const LOWEST = 42;
+/** Above everything that belongs to the page, also the cards that it paints over itself; below the toast. */
+const LOWEST = 52;
 
 /** Leads back to where the member was, by what was opened. */
 const waysBack = new Map<OpenLayer, () => void>();
