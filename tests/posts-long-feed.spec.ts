@@ -67,4 +67,7 @@ test('hundreds of posts stay light, and a reader far down keeps the place', asyn
   await phone.tap(card.locator('.post-body'));
   await phone.tap('返回');
   await expect.poll(async () => Math.abs((await place()) - before)).toBeLessThan(2);
+  // The other cards come in around it.
+  await expect.poll(() => page.locator('.post .post-head').count()).toBeGreaterThan(80);
+  expect(Math.abs((await card.evaluate(restingPlace)) - before)).toBeLessThan(2);
 });

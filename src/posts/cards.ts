@@ -1,5 +1,6 @@
-import { list, type Markup } from '../core/html';
+import type { Markup } from '../core/html';
 import type { Post } from '../core/records';
+import { longList } from '../shell/long-list';
 import { postHTML } from './post-card';
 
 /**
@@ -8,7 +9,7 @@ import { postHTML } from './post-card';
  *   html`<div class="post-gap" data-list="feed">${cards(posts)}</div>`
  */
 export function cards(posts: readonly Post[]): Markup {
-  return list('feed', posts, (post) => post.id, card);
+  return longList('feed', posts, (post) => post.id, card, 445, 'post');
 }
 
 export function card(post: Post): Markup {

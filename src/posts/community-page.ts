@@ -10,9 +10,9 @@ import { hasFailed, LISTS } from '../shell/failed-lists';
 import { mailButton } from '../shell/mail-button';
 import { failedHTML } from '../shell/source';
 import { ui } from '../shell/ui';
+import { cards } from './cards';
 import { checkinBar } from './checkin-bar';
 import { communityFeedPosts } from './feed';
-import { feedCards } from './feed-window';
 import { followStrip } from './follow-strip';
 import { topicClass } from './topic-class';
 
@@ -109,7 +109,7 @@ function topicChip(topic: string): Markup {
 function feedHTML(): Markup {
   const posts = communityFeedPosts();
   return html`
-    <div class="feed" data-list="feed">${feedCards(posts)}</div>
+    <div class="feed" data-list="feed">${cards(posts)}</div>
     ${
       posts.length
         ? html`<div class="load-more">${feedFoot()}</div>`

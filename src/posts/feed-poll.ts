@@ -11,8 +11,8 @@ import { renderQuietly, repaintRows } from '../shell/render';
 import { captureScrollAnchor, restoreStageScroll, scrollArea } from '../shell/scroll';
 import { renderTabbar } from '../shell/tabbar';
 import { ui } from '../shell/ui';
+import { cards } from './cards';
 import { communityFeedPosts } from './feed';
-import { feedCards } from './feed-window';
 import { refreshOlderPost } from './older-post';
 
 /**
@@ -129,6 +129,6 @@ export function patchCommunityFeed(scrollBefore: number): boolean {
   const posts = ui.view === 'community' ? communityFeedPosts() : [];
   if (!posts.length || !scrollArea()?.querySelector('.post')) return false;
   const anchor = scrollBefore > 0 ? captureScrollAnchor() : null;
-  if (repaintRows(feedCards(posts)) && anchor) restoreStageScroll(scrollBefore, anchor);
+  if (repaintRows(cards(posts)) && anchor) restoreStageScroll(scrollBefore, anchor);
   return true;
 }

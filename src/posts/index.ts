@@ -19,7 +19,6 @@ import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { toggleFav } from './favourites';
 import { notePostsPulled, pollCommunity, resetPostsPoll, startPostsPoll } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
-import { bringOtherCards } from './feed-window';
 import { renderPostDetail } from './post-page';
 import { initCommunityPromos } from './promos';
 import { recoverSendingPosts } from './recover-sending';
@@ -74,7 +73,6 @@ addPages({
     painted(isNew) {
       restoreTopicRow();
       initCommunityPromos(isNew);
-      bringOtherCards();
     },
     isWatched: isFeedWatched,
     enter: (left) => G.SV?.attendCard?.(left),

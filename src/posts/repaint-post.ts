@@ -1,9 +1,10 @@
+import { list } from '../core/html';
 import { Store } from '../core/store';
 import { render, repaintItems } from '../shell/render';
-import { cards } from './cards';
+import { card } from './cards';
 
 /** Shows the newest state of one post wherever its card stands, beside a playing video too. */
 export function repaintPost(postId: string): void {
   const post = Store.findPost(postId);
-  if (!post || !repaintItems(cards([post]))) render();
+  if (!post || !repaintItems(list('feed', [post], ({ id }) => id, card))) render();
 }

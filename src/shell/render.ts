@@ -51,6 +51,10 @@ export function isPainting(): boolean {
   return painting;
 }
 
+/** Called when the page has been written, and while one that is being left (by its key) still stands. */
+export const painted: (() => void)[] = [];
+export const leaving: ((page: string) => void)[] = [];
+
 const ENTRANCE = 260;
 
 /**
@@ -93,6 +97,7 @@ export function render(): void {
   syncStatusBar();
   if (page.follows) settleList(stage.querySelector<HTMLElement>(page.follows.list), end);
   settleFreshPosts();
+  for (const attend of painted) attend();
   closeLost();
   attendCards ??= cardsWithin(stage);
   attendCards();
@@ -172,7 +177,9 @@ function rememberPlace(changed: boolean): void {
   ui.scrollMemo ??= {};
   if (!last || pageOf(last.view).follows || !isSeen) return;
   ui.scrollMemo[last.key] = scrollArea()?.scrollTop ?? 0;
-  if (changed) leftIn.set(last.key, captureScrollAnchor());
+  if (!changed) return;
+  leftIn.set(last.key, captureScrollAnchor());
+  for (const note of leaving) note(last.key);
 }
 
 /** The page begins at its top when it comes up next. */

@@ -3,8 +3,8 @@ import { pauseOf } from '../../core/standing';
 import { Store } from '../../core/store';
 import { emptyCompose } from '../../shell/compose';
 import { showBanNotice } from '../../shell/peer-notice';
-import { render } from '../../shell/render';
-import { bringIntoSight, scrollArea } from '../../shell/scroll';
+import { forgetPlace, render } from '../../shell/render';
+import { bringIntoSight } from '../../shell/scroll';
 import { toast } from '../../shell/toast';
 import { change, ui } from '../../shell/ui';
 import { clearComposeDraft, isSavingDraft } from './draft';
@@ -44,8 +44,8 @@ export function publishPost(): void {
       stack: [],
       topic: '全部',
     });
+    forgetPlace();
     render();
-    scrollArea()?.scrollTo(0, 0);
     // On a small phone the feed begins below the screen.
     bringIntoSight(document.querySelector('.post-send-state'));
     void startPublishJob(post, text, compose);
