@@ -78,7 +78,7 @@ function endVisit(): void {
 
 function bindLayer(): void {
   const { element, left: signal } = layer;
-  every(1000, () => game.winner || render(), signal);
+  every(1000, () => document.hidden || game.winner || render(), signal);
   window.addEventListener('resize', render, { signal });
   element?.addEventListener('click', onClick, { signal });
   element?.addEventListener('keydown', onKey, { signal });
