@@ -40,7 +40,7 @@ export async function join(): Promise<void> {
   const isSure = begin();
   const { signal: left } = session.life;
   if (!session.remote) show('localPreview');
-  loadTrack(isSure);
+  if (isSure) loadTrack(true);
   if (!session.remote) {
     startLocalSync(left);
     return;
@@ -55,6 +55,8 @@ export async function join(): Promise<void> {
   // Who listened already bears a bad moment of the line.
   const isTogether = lastHeard() && (answer !== 'none' || isFollowing);
   if (isTogether) {
+    // Everybody may be hearing the song that this phone has in mind.
+    if (!isSure) loadTrack(true);
     if (isVague(session.state)) void poll();
     every(POLL_EVERY, poll, left);
     every(PULL_EVERY, () => document.hidden || pullChat(), left);
@@ -87,11 +89,12 @@ function begin(): boolean {
 function tick(): void {
   countSecond();
   keepPace();
-  changed();
+  if (!document.hidden) changed();
 }
 
 function comeBack(): void {
   if (document.hidden) return;
+  changed();
   resume();
   if (session.remote) void poll();
 }
