@@ -68,6 +68,13 @@ test('whoever has the screen read out is led into what opens, and back', async (
   await expect(page.getByRole('dialog', { name: '查看图片' })).toBeFocused();
 
   await phone.shell.back();
+  const board = page.locator('[data-sv="board"]');
+  await board.focus();
+  await phone.tap(board);
+  await expect(page.locator('.is-covered')).toBeAttached();
+  await phone.shell.back();
+  await expect(board).toBeFocused();
+
   await phone.goTo('消息');
   await phone.openChat('阿檀的猫');
   const field = page.locator('#chatInput');

@@ -18,13 +18,17 @@ export function putOnTop(layer: OpenLayer): void {
   shut(layer.element, false);
   const wayBack = enterLayer(layer.element, layer.leavesKeyboard);
   if (!waysBack.has(layer)) waysBack.set(layer, wayBack);
+  // First, since whatever it shows would be styled anew when touch is taken from it.
+  if (layer.element.getAnimations().length) setTimeout(noteCover, COME_IN);
+  else noteCover();
   settle();
-  setTimeout(noteCover, COME_IN);
 }
 
 export function takeAway(layer: OpenLayer): void {
   if (!layers.includes(layer)) return;
   remove(layer);
+  // What is covered would not take the focus back.
+  noteCover();
   settle();
   waysBack.get(layer)?.();
   waysBack.delete(layer);
@@ -34,7 +38,6 @@ export function takeAway(layer: OpenLayer): void {
   }
   // What was covered could not follow what changed above it, such as the coins in its head.
   top?.paint?.();
-  noteCover();
 }
 
 function remove(layer: OpenLayer): void {
@@ -67,7 +70,7 @@ function shut(part: HTMLElement, isShut: boolean): void {
   part.ariaHidden = isShut ? 'true' : null;
 }
 
-/** By then a screen has covered the page, also one that rises over it. */
+/** By then a screen that rises over the page has covered it. */
 const COME_IN = 300;
 
 /** The page rests while it is covered. */
