@@ -4,8 +4,8 @@ import type { Inside, Job } from './phone';
 /** One line of the table. */
 export interface Row {
   readonly job: string;
-  /** "×": as many times what the bare browser needs. */
-  readonly unit: '×' | 'ms' | 'kB' | 'writes';
+  /** "×": as many times what the bare browser needs; "taps": as a tap that leads nowhere. */
+  readonly unit: '×' | 'taps' | 'ms' | 'kB' | 'writes' | 'frames/s';
   /** What is still good. */
   readonly most: number;
   /** 3 when not given. */

@@ -5,8 +5,10 @@ import { setUp } from './desk';
 import { feedRows } from './feed-rows';
 import { gameRows } from './game-rows';
 import { profileRows } from './profile-rows';
+import { restRows } from './rest-rows';
 import type { Row } from './rows';
 import { startRows } from './start-rows';
+import { tapRows } from './tap-rows';
 
 const ROUNDS = 3;
 /** This machine, and a phone that is four times slower. */
@@ -20,6 +22,8 @@ export async function run(browser: string | undefined, words: readonly string[])
   const groups = {
     start: startRows(desk),
     feed: feedRows(desk),
+    tap: tapRows(desk),
+    rest: restRows(desk),
     chat: chatRows(desk),
     compose: composeRows(desk),
     data: dataRows(desk),
