@@ -9,6 +9,7 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   server,
   faults,
 }) => {
+  for (const words of ['雾散以后', '雨停以前']) await server.as('阿檀的猫').post(words);
   const phone = await member('林汐');
   const { page } = phone;
   const me = memberNamed(server, '林汐');
@@ -24,6 +25,20 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   expect(me.flowers).toBe(21);
   await phone.tap(page.locator('.post', { hasText: '收官那晚的月亮' }).getByLabel('送小花'));
   await phone.sees('你已经给这条帖子送过小花了，不能重复投');
+
+  // One that never arrived is not taken for paid because others were.
+  const tip = async (post: string) => {
+    await phone.tap(page.locator('.post', { hasText: post }).getByLabel('送小花'));
+    await phone.tap('投 1 朵小花');
+  };
+  faults.cut({ path: '/api/flowers/tip', times: 1 });
+  await tip('雾散以后');
+  await phone.sees('送花失败，请检查网络后重试');
+  await tip('雨停以前');
+  await expect.poll(() => me.flowers).toBe(20);
+  await tip('雾散以后');
+  await expect.poll(() => me.flowers).toBe(19);
+  me.flowers = 21;
 
   // Soon after midnight nobody has posted yet.
   for (const post of server.world.posts) if (post.uid === me.uid) post.ts = server.world.now();

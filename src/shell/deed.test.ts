@@ -92,6 +92,28 @@ test('the same words of others, or of another day, are another deed', async () =
   expect(books.filter(({ words }) => words === '早')).toHaveLength(2);
 });
 
+test('what became of a deed is told once, however many ask', async () => {
+  const { countOnce, recallDeed } = await import('./deed');
+  const vote = { name: 'vote', look: async () => books[0] ?? null, unsure: '不确定是否已经投出' };
+  const send = () => {
+    books.push({ words: '泉州', ts: Date.now() });
+    return Promise.reject(new Error('网络连接失败'));
+  };
+  const lose = () => {
+    books = [];
+    const look = () => Promise.reject(new Error('网络连接失败'));
+    return countOnce<object>({ ...vote, send, look }).catch(() => null);
+  };
+  const told = async (...asked: Promise<object | null>[]) =>
+    (await Promise.all(asked)).filter(Boolean).length;
+
+  await lose();
+  expect(await told(recallDeed(vote), recallDeed(vote))).toBe(1);
+  await lose();
+  expect(await told(recallDeed(vote), countOnce<object>({ ...vote, send }))).toBe(1);
+  expect(books).toHaveLength(1);
+});
+
 test('words without an answer are known from the notes of an older version', async () => {
   const at = Date.now();
   stored.set('qnl.mental.unanswered.me', JSON.stringify({ text: '风很大', at, last: at }));

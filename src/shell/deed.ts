@@ -74,8 +74,17 @@ belongings.push(() => queue.clear());
 export async function recallDeed<T>(
   deed: Pick<Deed<T>, 'name' | 'look' | 'unsure'>,
 ): Promise<T | null> {
-  const attempt = queue.has(deed.name) ? null : formerOf(deed.name);
-  return attempt ? lookFor(deed, attempt) : null;
+  const { name } = deed;
+  const attempt = queue.has(name) ? null : formerOf(name);
+  if (!attempt) return null;
+  const look = async (): Promise<T | null> => {
+    const found = await deed.look(attempt);
+    // Two pages may look at once, and whoever does it again learns it there: it is told, and paid for, once.
+    if (found === null || queue.has(name) || formerOf(name) !== attempt) return null;
+    note(name, null);
+    return found;
+  };
+  return lookFor({ ...deed, look }, attempt);
 }
 
 async function carryOut<T>(deed: Deed<T>): Promise<T> {
@@ -115,7 +124,7 @@ async function lookFor<T>(
     throw new Unsure(unsure);
   });
   const isClear = found !== null || Date.now() > attempt.until + CLOCKS_APART;
-  if (isClear && isMine()) note(name, null);
+  if (isClear && isMine() && formerOf(name) === attempt) note(name, null);
   return found;
 }
 

@@ -1,5 +1,6 @@
 import { API } from '../../../core/api';
-import { type Fields, number } from '../../../core/read';
+import { type Fields, listOf, number } from '../../../core/read';
+import { readPost } from '../../../core/read-post';
 import type { Post } from '../../../core/records';
 import { Store } from '../../../core/store';
 import { isFlowered, isMine } from '../../../posts/post-state';
@@ -62,17 +63,22 @@ async function flowerTip(postId: string, amount: number): Promise<void> {
     name: `tip ${postId}`,
     what: String(amount),
     send: () => API.tipFlower(postId, amount, clientId('ft')),
-    before: async () => String(before),
-    async look(attempt) {
-      const { flowers } = await askWallet();
-      const isPaid = number(flowers, -1) === number(attempt.before) - number(attempt.what);
-      return isPaid ? { flowersBalance: flowers } : null;
-    },
+    look: () => findTip(post),
     unsure: '不确定是否已经送出，请稍后再试',
     refused: '送花失败',
     failed: () => '送花失败，请检查网络后重试',
     done: (reply) => done(reply, true),
   });
+}
+
+/** The post says who has given it flowers. The balance would not do: they also go elsewhere. */
+async function findTip({ id, ts }: Post): Promise<Fields | null> {
+  const posts = listOf(await API.posts({ silent: true, before: ts + 1, limit: 3 }), readPost);
+  const post = posts.find((one) => one.id === id);
+  if (!post) throw new Error('tip: the post did not come');
+  if (!isFlowered(post)) return null;
+  const { flowers } = await askWallet();
+  return { flowersBalance: flowers, flowers: post.flowers };
 }
 
 /** The demonstration marks no post, so that it can be tried again. */
