@@ -41,6 +41,11 @@ test('a dialog keeps its words until the server has taken them', async ({ member
   const field = phone.page.locator('.dialog-input');
   await phone.act('feedback');
   await field.fill('相册选不了');
+  // The phone ends the app in the middle of it.
+  await phone.page.reload();
+  await phone.sees('消息');
+  await phone.act('feedback');
+  await expect(field).toHaveValue('相册选不了');
   faults.fail(500, { path: '/api/support', times: 1 });
   await phone.tap('提交');
   await phone.sees('服务器繁忙，请稍后重试');
@@ -51,4 +56,6 @@ test('a dialog keeps its words until the server has taken them', async ({ member
   answer();
   await phone.sees('已提交，官方团队会看到');
   await expect(field).toHaveCount(0);
+  await phone.act('feedback');
+  await expect(field).toHaveValue('');
 });

@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
-import { sendWords, wordsIn } from '../shell/words';
+import { sendWords } from '../shell/words';
 
 /** A banned member cannot sign in, so the appeal carries what was typed to prove who asks. */
 export function appealDialog(account: string, pass: string): void {
@@ -9,7 +9,7 @@ export function appealDialog(account: string, pass: string): void {
     title: '您的账号已被封禁',
     desc: '您的账号当前处于封禁状态，无法登录、发帖、评论或发送消息。您可以提交一次申诉，官方团队会在后台审核，处理结果会写进站内邮箱。',
     input: true,
-    value: wordsIn(`appeal ${account}`) ?? '',
+    place: `appeal ${account}`,
     maxlength: 200,
     placeholder: '请说明申诉理由（不超过 200 字）',
     okText: '提交申诉',

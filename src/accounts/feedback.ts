@@ -3,7 +3,7 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
-import { sendWords, wordsIn } from '../shell/words';
+import { sendWords } from '../shell/words';
 
 const PLACE = 'feedback';
 
@@ -12,7 +12,7 @@ export function askForFeedback(): void {
     title: '意见反馈',
     desc: '写下你遇到的问题，或者想要的功能。反馈会同步给官方团队。',
     input: true,
-    value: wordsIn(PLACE) ?? '',
+    place: PLACE,
     maxlength: 200,
     placeholder: '比如：发帖时相册选不了',
     okText: '提交',

@@ -3,7 +3,7 @@ import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { sendWords, wordsIn } from '../shell/words';
+import { sendWords } from '../shell/words';
 
 /** Asks the owner of a group that was found to let the member in. */
 export function askToJoin(groupId: string | null): void {
@@ -13,7 +13,7 @@ export function askToJoin(groupId: string | null): void {
     title: `申请加入「${group.name}」`,
     desc: '群主会在「入群申请」里审核。可以填写你与群主题相关的备注，方便群主判断。',
     input: true,
-    value: wordsIn(`join ${group.id}`) ?? '',
+    place: `join ${group.id}`,
     maxlength: 60,
     placeholder: '例如：做调音，想一起交流工程',
     okText: '提交申请',

@@ -84,6 +84,7 @@ function askReportDetail(subject: ReportSubject, reason: string): void {
         placeholder="可以补充具体情况，例如哪一句是水帖、谁在刷屏、发生了什么，最多 200 字">${wordsIn(placeOf(subject))}</textarea>
       ${objectionPlace()}
       <p class="rp-tip">选填；不填写也可以直接提交。后台会同时看到举报理由和补充说明。</p>`,
+    place: placeOf(subject),
     okText: '提交举报',
     onOpen(dialog) {
       setTimeout(() => dialog.querySelector('textarea')?.focus(), FOCUS_AFTER);

@@ -6,6 +6,7 @@ import { objectionPlace, objectTo, type Subjects, sayRefusal } from './objection
 import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';
 import { hasWords } from './typed-text';
+import { setWords, wordsIn } from './words';
 
 /** What is wrong, and with which field when it is not the dialog's own. */
 export type Objection = string | { field: string; words: string };
@@ -23,6 +24,8 @@ export interface DialogOptions {
   maxlength?: number;
   placeholder?: string;
   value?: string;
+  /** Where its words wait (`words.ts`) when nobody receives them, or the phone ends the app meanwhile. */
+  place?: string;
   okText?: string;
   /** The empty text hides the button. */
   cancelText?: string;
@@ -116,6 +119,9 @@ export function openDialog(options: DialogOptions): HTMLElement {
   mountOverlay(dialog, 'dialog', {
     keepAudio: options.keepAudio !== false,
     atStake: () => (!isAnswering && hasWords(dialog) ? '写到一半的内容不会保留。' : ''),
+    keep() {
+      if (options.place && field && hasWords(dialog)) setWords(options.place, field.value);
+    },
   });
   if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);
   attempt(() => options.onOpen?.(dialog));
@@ -139,14 +145,15 @@ function setBusy(button: HTMLButtonElement | null, isBusy: boolean): void {
 /** As many signs as a dialog shows side by side, and a few more. */
 const ONE_LINE = 24;
 
-function textField({ value, placeholder, maxlength = 120 }: DialogOptions): Markup {
+function textField({ place, value, placeholder, maxlength = 120 }: DialogOptions): Markup {
+  const words = (place && wordsIn(place)) || value;
   const common = html`class="dialog-input" inputmode="text" autocomplete="off" autocapitalize="sentences"
       spellcheck="false" lang="zh-CN" maxlength="${maxlength}" placeholder="${placeholder}"`;
   return html`
     ${
       maxlength > ONE_LINE
-        ? html`<textarea rows="2" ${common}>${value}</textarea>`
-        : html`<input type="text" enterkeyhint="done" ${common} value="${value}">`
+        ? html`<textarea rows="2" ${common}>${words}</textarea>`
+        : html`<input type="text" enterkeyhint="done" ${common} value="${words}">`
     }
     ${objectionPlace()}`;
 }

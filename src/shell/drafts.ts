@@ -1,5 +1,6 @@
 import { record, text } from '../core/read';
 import { moveFormerWords } from './former-words';
+import { layers } from './layers';
 import { farewells } from './leave-account';
 import { ownRecord } from './own-record';
 import { keepFields } from './render';
@@ -15,6 +16,7 @@ const lostComment = ownRecord({
 /** The phone may end a page that nobody sees, and the server a session. What was being written waits. */
 export function storeDrafts(): void {
   keepFields();
+  for (const layer of layers) layer.keep?.();
   storeWords();
   lostComment.save({ lost: ui.commentLost });
 }

@@ -14,6 +14,8 @@ export interface OpenLayer {
   close(): void;
   /** How it closes for a page that the member has asked for elsewhere, when that is another way. */
   giveWay?(): void;
+  /** Puts away what is being written in it, for the moment at which the app may end. */
+  keep?(): void;
   /** Brings it in line with its records. */
   paint?(): void;
   bars?(): Bars;

@@ -13,7 +13,7 @@ interface Overlay extends OpenLayer {
   mask: HTMLElement;
 }
 
-export interface Manners extends Pick<OpenLayer, 'leavesKeyboard' | 'atStake'> {
+export interface Manners extends Pick<OpenLayer, 'leavesKeyboard' | 'atStake' | 'keep'> {
   keepAudio?: boolean;
 }
 
