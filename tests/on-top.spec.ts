@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { ActionName } from '../src/core/act';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
+import { memberNamed, signIn } from './members';
 import { type Phone, stopClock } from './phone';
 
 /** Her day and its runs end at midnight, which no test may meet on its way. */
@@ -101,6 +102,42 @@ test('what comes by itself waits for words and questions, and is not lost', asyn
   await sees('本轮已结束');
   await lookAway();
   await sees('发现新版本 v1.3.0');
+});
+
+test('what is no longer true when its turn comes stays away', async ({
+  member,
+  visitor,
+  server,
+}) => {
+  const phone = await member('林汐', atNoon);
+  const { page } = phone;
+  const limitPosts = async (until: number) => {
+    memberNamed(server, '林汐').postBlockUntil = until;
+    const answer = page.waitForResponse(/\/api\/me$/);
+    server.push('林汐', { type: 'meRefresh' });
+    await answer;
+    await phone.catchesUp();
+  };
+  await phone.sees('消息');
+  await phone.act('feedback');
+  await phone.write('比如：发帖时相册选不了', '写到一半');
+  await limitPosts(NOON + 3_600_000);
+  await limitPosts(0);
+  await phone.shell.back();
+  await page.clock.runFor(3000);
+  expect(await top(phone)).toBe('nothing');
+
+  // The quiz for which somebody has signed in waits until they have read the policies.
+  const guest = await visitor(atNoon);
+  await guest.sees('注册');
+  await guest.page.evaluate(() => window.QNL_OPEN_QUIZ?.('qinv_Ab345678'));
+  await guest.tap('去登录');
+  await signIn(guest, '382104', 'chaoxin26');
+  await guest.sees('隐私政策与未成年人保护政策已更新');
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await guest.tap('重新登录');
+  await guest.page.clock.runFor(3000);
+  expect(await top(guest)).toBe('nothing');
 });
 
 test('whatever opens in whatever order: the last lies on top, is touched, and closes first', async ({

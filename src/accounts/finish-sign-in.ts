@@ -83,5 +83,10 @@ function openAwaitedQuiz(): void {
   delete stored.quizInviteAutoOpen;
   delete stored.quizAutoOpen;
   Store.saveNow();
-  whenFree(() => (isInvited ? openQuizLink(quizInvite) : G.Quiz?.open?.()), QUIZ_AFTER);
+  const isMine = sameAccount();
+  whenFree(() => {
+    if (!isMine()) return;
+    if (isInvited) openQuizLink(quizInvite);
+    else G.Quiz?.open?.();
+  }, QUIZ_AFTER);
 }

@@ -103,8 +103,8 @@ export function maybeAccountNotice(account: Restricted | null): void {
   if (!notice || notice.key === ui.accountNoticeKey) return;
   ui.accountNoticeKey = notice.key;
   whenFree(() => {
-    // Others may be in force by now, or the account signed out.
-    if (ui.accountNoticeKey !== notice.key) return;
+    // Others may be in force by now, or none, or the account signed out.
+    if (accountNotice(Store.get().me, Date.now())?.key !== notice.key) return;
     openDialog({ title: notice.title, desc: notice.text, okText: '我知道了', cancelText: '' });
   });
 }
