@@ -49,3 +49,37 @@ test('a phone lets go of a member whose rooms it never fetched, and keeps what w
   await phone.act('go-compose');
   await phone.sees('存着的草稿');
 });
+
+test('whoever signs in again after the server has ended the session goes on where they were', async ({
+  visitor,
+  server,
+  faults,
+}) => {
+  await server.as('阿檀的猫').post('退潮以后见');
+  const phone = await visitor();
+  const { page } = phone;
+  const comment = page.locator('#cmInput');
+  const openPost = async () => {
+    await phone.goTo('社区');
+    await phone.tap(page.getByText('退潮以后见'));
+  };
+  await signIn(phone, '382104', 'chaoxin26');
+  await phone.tap('我知道了');
+  await openPost();
+  const answer = faults.hold({ path: '/api/posts', method: 'POST' });
+  await comment.fill('第一句');
+  await comment.press('Enter');
+  const known = faults.fail(401, { path: '/api/me' });
+  server.push('林汐', { type: 'meRefresh' });
+  await phone.sees('登录状态已失效，请重新登录');
+  known();
+  await signIn(phone, '382104', 'chaoxin26');
+  await phone.sees('欢迎回来，林汐');
+  await openPost();
+  answer();
+  await expect(comment).toHaveValue('');
+  await comment.fill('第二句');
+  await comment.press('Enter');
+  await expect(comment).toHaveValue('');
+  expect(server.world.posts[0]?.comments.map(({ text }) => text)).toEqual(['第一句', '第二句']);
+});

@@ -43,8 +43,24 @@ export const connection: Connection = {
   _uploadAbort: null,
 };
 
-/** By what names the session has gone: a changed password gives it a new one. */
+/** By what names the session has gone: a changed password or another sign-in gives it a new one. */
 let names: ReadonlySet<string> = new Set();
+
+function addName(before: string, token: string): void {
+  names = new Set([...(names.has(before) ? names : [before]), token]);
+}
+
+/** The session before the last sign-in; empty when its member had signed out. */
+let former = '';
+
+export function noteSignIn(): void {
+  former = connection.token;
+}
+
+/** The server had ended the session, and the same member has signed in again: they go on where they were. */
+export function goOnAsBefore(): void {
+  if (former) addName(former, connection.token);
+}
 
 /** The server ends the old name before this phone hears of the new one. */
 let renaming = Promise.resolve();
@@ -55,7 +71,7 @@ export function renameSession(name: Promise<string>, keep: (token: string) => vo
   const take = (token: string): void => {
     // Whoever has signed in meanwhile keeps their own.
     if (!token || !isMine()) return;
-    names = new Set([...(names.has(before) ? names : [before]), token]);
+    addName(before, token);
     keep(token);
   };
   renaming = name.then(take, () => {});

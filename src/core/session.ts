@@ -1,5 +1,5 @@
 import { G } from './app';
-import { connection } from './connection';
+import { connection, noteSignIn } from './connection';
 import { listen, stop } from './event-stream';
 import { offers, tell } from './native';
 import { readKey, removeKey, writeKey } from './storage';
@@ -17,6 +17,7 @@ export function keepToken(token: string): void {
 
 /** The account that has just registered or signed in. */
 export function startSession(token: string): void {
+  noteSignIn();
   keepToken(token);
   listen();
   syncPush();
