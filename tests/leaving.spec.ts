@@ -83,3 +83,29 @@ test('whoever signs in again after the server has ended the session goes on wher
   await expect(comment).toHaveValue('');
   expect(server.world.posts[0]?.comments.map(({ text }) => text)).toEqual(['第一句', '第二句']);
 });
+
+test('what a member was writing when their session ended waits, also while somebody registers', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await phone.openChat('阿檀的猫');
+  await phone.write('输入消息', '写到一半');
+  const known = faults.fail(401, { path: '/api/me' });
+  server.push('林汐', { type: 'meRefresh' });
+  await phone.sees('登录状态已失效，请重新登录');
+  known();
+  await phone.tap('注册');
+  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+  await page.getByLabel('我已阅读并同意').check();
+  await phone.tap('创建账号');
+  await phone.tap('已记录，开始使用');
+  await phone.act('logout');
+  await phone.tap('退出');
+  await signIn(phone, '382104', 'chaoxin26');
+  await phone.sees('欢迎回来，林汐');
+  await phone.openChat('阿檀的猫');
+  await expect(page.locator('#chatInput')).toHaveText('写到一半');
+});

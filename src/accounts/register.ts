@@ -75,8 +75,8 @@ function welcome(reply: unknown): void {
     toast(FAILED);
     return;
   }
-  // An account whose session has ended may still have its chats and posts on this phone.
-  leaveAccount();
+  // An account whose session has ended may still have its chats and posts on this phone, and its words wait.
+  leaveAccount({ isKicked: Store.get().me.uid !== '' });
   applyMe(reply);
   ui.freshAccount = true;
   startChatPoll();
