@@ -104,6 +104,25 @@ test('what comes by itself waits for words and questions, and is not lost', asyn
   await sees('发现新版本 v1.3.0');
 });
 
+test('whoever writes for a long time reads of changed policies afterwards', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐', atNoon);
+  const { page } = phone;
+  await phone.openChat('阿檀的猫');
+  await phone.write('输入消息', '写得很慢');
+  await page.evaluate((uid) => {
+    localStorage.removeItem(`qnl.policyAck.${uid}`);
+    (globalThis as unknown as { G: { app: { policyNotice(): void } } }).G.app.policyNotice();
+  }, memberNamed(server, '林汐').uid);
+  await page.clock.runFor(20_000);
+  expect(await top(phone)).toBe('nothing');
+  await phone.shell.back();
+  await page.clock.runFor(1000);
+  expect(await top(phone)).toBe('隐私政策与未成年人保护政策已更新 touched ');
+});
+
 test('what is no longer true when its turn comes stays away', async ({
   member,
   visitor,

@@ -120,7 +120,8 @@ export function openDialog(options: DialogOptions): HTMLElement {
     keepAudio: options.keepAudio !== false,
     atStake: () => (!isAnswering && hasWords(dialog) ? '写到一半的内容不会保留。' : ''),
     keep() {
-      if (options.place && field && hasWords(dialog)) setWords(options.place, field.value);
+      const isChanged = field !== null && field.value !== field.defaultValue;
+      if (options.place && isChanged) setWords(options.place, field.value);
     },
   });
   if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);

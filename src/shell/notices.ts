@@ -7,6 +7,7 @@ import type { StoredKey } from '../core/stored-keys';
 import { localTime } from '../core/time';
 import { openDialog } from './dialog';
 import { go } from './navigate';
+import { overlayOpen } from './overlay';
 import { POLICY_NOTICE_VERSION } from './policy-version';
 import { ui } from './ui';
 import { isTestBuild } from './update';
@@ -66,13 +67,17 @@ const POLICY_CHANGES = [
 const POLICY_AGAIN = 600;
 const POLICY_TRIES = 24;
 
-/** Asks once an account to read the changed policies. It waits for a while where it would disturb. */
+/**
+ * Asks once an account to read the changed policies. It waits until nobody plays or writes, but for another
+ * dialog only a while.
+ */
 export function maybePolicyNotice(tries = 0): void {
   const { uid } = Store.get().me;
   const key: StoredKey = `qnl.policyAck.${uid}`;
   if (ui.guest || !uid || readKey(key) === POLICY_NOTICE_VERSION) return;
   if (!isFree()) {
-    if (tries < POLICY_TRIES) setTimeout(maybePolicyNotice, POLICY_AGAIN, tries + 1);
+    const made = overlayOpen() ? tries + 1 : tries;
+    if (made <= POLICY_TRIES) setTimeout(maybePolicyNotice, POLICY_AGAIN, made);
     return;
   }
   openDialog({
