@@ -93,7 +93,6 @@ export async function openPhone(
   const expected: RegExp[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   await page.addInitScript(reportRefusedMarkup);
-  await page.addInitScript(tapLikeAHand);
   await page.addInitScript(rememberWhatWasSaid);
   if (native) {
     const options = native === true ? {} : native;
@@ -102,6 +101,8 @@ export async function openPhone(
   // The browser's own way to fill a storage opens and closes a page for it.
   const former = await page.addInitScript(fillStorage, storage);
   await before?.(page);
+  // After a clock of the test's own, which brings its own times for what is tapped.
+  await page.addInitScript(tapLikeAHand);
   await page.goto(`${address}/?api=${encodeURIComponent(address)}${at}`, {
     waitUntil: 'domcontentloaded',
   });
