@@ -89,7 +89,7 @@ test('the next account on a phone meets nothing of the last one', async ({
   expect(await stored(phone)).toMatchObject({ name: '', chats: 0, posts: 0 });
   expect(await traces(phone.page, 'yunxiu26')).toEqual([]);
   await signIn(phone, '205917', 'yunxiu26');
-  await phone.sees('欢迎回来，阿檀的猫');
+  await expect.poll(() => stored(phone)).toMatchObject({ name: '阿檀的猫', posts: 30 });
   await phone.act('logout');
   await phone.tap('退出');
   await phone.sees('登录口令');
