@@ -11,28 +11,45 @@ import { digest, isNews, type Protection, protection, readState } from './record
 import { ask } from './server';
 
 /**
- * Every question to the server and every change here takes a number. An answer is out of date when
- * something has changed since its question.
+ * The server's word holds, but an answer tells how things stood when it was asked for. So every question and
+ * every change here takes the next number, and an answer counts only while nothing newer is `known`:
+ *
+ *   1  the phone asks for the state
+ *   2  a guardian switches the mode off, and the server has agreed
+ *      the answer to 1 comes in late and says "on": it is older than 2 and dropped
+ *   3  the phone asks again, and the answer counts
+ *
+ * Switched on, the mode holds at once, also without a network. A server that has not heard of it would answer
+ * "off", so the new PIN goes ahead of the next question, and while it is under way no answer counts.
  */
-let latest = 0;
-let changedAt = 0;
+const numbers = { last: 0, known: 0 };
 
-/** How often the record has changed. */
-let version = 0;
+/** The PIN with which the mode was switched on here, on its way to the server. It is never stored. */
+type NewPin =
+  { phase: 'none' } | { phase: 'waiting'; pin: string } | { phase: 'under way'; pin: string };
 
-/** The PIN with which it was switched on, until the server has answered. It is never stored. */
-let unsentPin = '';
-/** The request that switches it on is under way: the server may not know of it yet. */
-let isEnabling = false;
+const NO_PIN: NewPin = { phase: 'none' };
+let newPin: NewPin = NO_PIN;
+
+/** What was asked before this moment can no longer tell how things stand. */
+function outdateAnswers(): void {
+  numbers.known = ++numbers.last;
+}
+
+function isOutdated(question: number): boolean {
+  return question < numbers.known || newPin.phase === 'under way';
+}
 
 /** The account whose state was asked for last. */
 let askedFor = '';
 
 belongings.push(() => {
   askedFor = '';
-  unsentPin = '';
-  isEnabling = false;
+  newPin = NO_PIN;
 });
+
+/** How often the record has changed. */
+let version = 0;
 
 export function recordVersion(): number {
   return version;
@@ -40,8 +57,8 @@ export function recordVersion(): number {
 
 /** The member, or somebody who may, has decided. */
 export function decide(fields: Partial<Protection>): void {
-  changedAt = ++latest;
-  unsentPin = '';
+  outdateAnswers();
+  newPin = NO_PIN;
   write({ unconfirmed: false, ...fields });
   render();
 }
@@ -73,14 +90,14 @@ export async function sync(): Promise<void> {
   G.Minor?.apply?.();
   // As long as the phone does not know whose token it holds, an answer would be kept for the wrong one.
   if (!API.isRemote() || !API.token || !uid) return;
-  if (unsentPin && !isEnabling) await sendPin();
+  if (newPin.phase === 'waiting') await sendPin(newPin.pin);
   if (!isMine()) return;
-  const asked = ++latest;
+  const question = ++numbers.last;
   const reply = await ask('state').catch(() => null);
   const isState = reply !== null && ('on' in reply || 'forced' in reply);
-  if (!isState || !isMine() || asked < changedAt || isEnabling) return;
-  changedAt = asked;
-  unsentPin = '';
+  if (!isState || !isMine() || isOutdated(question)) return;
+  numbers.known = question;
+  newPin = NO_PIN;
 
   const state = readState(reply);
   const on = flag(reply.on) || state.forced;
@@ -94,22 +111,23 @@ export async function sync(): Promise<void> {
 export async function enable(pin: string): Promise<void> {
   const unconfirmed = API.isRemote();
   decide({ on: true, pwd: digest(pin), hasPwd: true, since: Date.now(), unconfirmed });
-  if (unconfirmed) unsentPin = pin;
+  if (unconfirmed) newPin = { phase: 'waiting', pin };
   await sync();
 }
 
-/** Without an answer it is sent again before the next question, or that would switch the mode off. */
-async function sendPin(): Promise<void> {
+/** Without an answer it waits again, or the next question would switch the mode off. */
+async function sendPin(pin: string): Promise<void> {
   const isMine = sameAccount();
-  isEnabling = true;
-  const trouble = await ask('enable', { pwd: unsentPin }).then(
-    () => null,
-    (error: Error) => error,
+  const sent: NewPin = { phase: 'under way', pin };
+  newPin = sent;
+  const isAnswered = await ask('enable', { pwd: pin }).then(
+    () => true,
+    (refusal: Error) => refusal.message !== '',
   );
   if (!isMine()) return;
-  isEnabling = false;
-  changedAt = ++latest;
-  if (!trouble || trouble.message) unsentPin = '';
+  outdateAnswers();
+  // The member may have decided otherwise meanwhile.
+  if (newPin === sent) newPin = isAnswered ? NO_PIN : { phase: 'waiting', pin };
 }
 
 /**
@@ -131,7 +149,7 @@ export async function hasAgreed(path: string, body: Fields): Promise<boolean> {
 export function followOtherPages(): void {
   window.addEventListener('storage', (event) => {
     if (!isNews(event)) return;
-    changedAt = ++latest;
+    outdateAnswers();
     version++;
     protection.forget();
     paintLayers();
