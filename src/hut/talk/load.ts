@@ -7,18 +7,18 @@ import { drawn, hutSeed } from '../day/days';
 import { countList } from '../kitchen/inventory';
 import { hungryFor } from '../kitchen/meal-times';
 import { readHutMessage } from '../state/read-hut';
-import type { HutMessage, Pane } from '../state/record';
+import type { Pane } from '../state/record';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
 import lines from '../texts/meals.json';
 import { mayBeQuoted } from '../writing/quotable';
 import { chatContext } from './context';
-import { putWords, writtenWords } from './field';
-import { addMessage, linesSaid, takeHistory, timeOfNext, timesSaid } from './messages';
+import { addMessage, linesSaid, timeOfNext } from './messages';
 import { recallPurchase } from './purchase';
 import { isUsable, NO_SERVER, readStatus } from './status';
-import { type ChatUi, chatUi } from './ui';
+import { chatUi } from './ui';
+import { takeTalk } from './unanswered';
 
 /** The talk begins once she knows whom she talks to: her first words stay for good. */
 export function beginTalk(): void {
@@ -44,12 +44,7 @@ export async function loadChat(): Promise<void> {
     const [status, talk] = await Promise.all([API.aiStatus(), API.aiHistory()]);
     if (chatUi() !== chat) return;
     chat.status = readStatus(status);
-    const history = listOf(record(talk).messages, readHutMessage);
-    const lost = chat.lost ?? lastWords(history);
-    takeHistory(history.map(({ local: _, ...message }) => message));
-    if (lost && hasArrived(lost)) dropWords(lost.message);
-    else if (lost && !chat.lost) returnWords(lost.message);
-    chat.lost = null;
+    takeTalk(listOf(record(talk).messages, readHutMessage));
   } catch (error) {
     chat.error = (error instanceof Error && error.message) || '连不上微聊，等会儿再试';
   }
@@ -86,36 +81,6 @@ export function renewStatus(): void {
   const { status, loading, sending } = chatUi();
   const isOld = status !== null && status.day !== dayKey();
   if (isOld && !loading && !sending && TELL_STATUS.includes(ensure().pane)) void loadStatusOnly();
-}
-
-/**
- * The app may have ended, or its member have left, before the answer to them came. Words that were here with
- * the server's own time are long known to have been heard.
- */
-function lastWords(history: readonly HutMessage[]): ChatUi['lost'] {
-  const message = ensure().chatMsgs.at(-1);
-  if (message?.r !== 'u' || history.some(({ ts }) => ts === message.ts)) return null;
-  return { message, before: timesSaid(message) - 1 };
-}
-
-function hasArrived({ message, before }: NonNullable<ChatUi['lost']>): boolean {
-  return timesSaid(message) > before;
-}
-
-/** A message whose answer got lost was heard all the same: it must not wait to be sent again. */
-function dropWords({ text: said, image }: HutMessage): void {
-  const hut = ensure();
-  const words = writtenWords();
-  if (!words.startsWith(said)) return;
-  if (hut.chatImg === image) hut.chatImg = '';
-  putWords(words.slice(said.length).trim());
-}
-
-/** They have never reached her: their member finds them in the field. */
-function returnWords({ text: said, image }: HutMessage): void {
-  const words = writtenWords();
-  if (image) ensure().chatImg ||= image;
-  if (!words.startsWith(said)) putWords([said, words].filter(Boolean).join('\n'));
 }
 
 const HUNGRY_AFTER = 120;

@@ -14,7 +14,8 @@ import { addMessage, timeOfNext, timesSaid } from './messages';
 import { showEnd } from './scroll';
 import { splitChatReply } from './split-reply';
 import { chatRemaining, isUsable, updateStatus } from './status';
-import { chatUi } from './ui';
+import { chatUi, type Spoken } from './ui';
+import { returnUnanswered } from './unanswered';
 
 export function sendChat(): void {
   const chat = chatUi();
@@ -31,7 +32,7 @@ export function sendChat(): void {
   else if (!chatRemaining(chat.status)) chatBuyExtra();
   else {
     const message: HutMessage = { r: 'u', text: words, ts: timeOfNext(), ...(image && { image }) };
-    const before = timesSaid(message);
+    const spoken = { message, before: timesSaid(message) };
     addMessage(message);
     coinDayReset(hut).chatCount++;
     hut.chatImg = '';
@@ -40,13 +41,14 @@ export function sendChat(): void {
     showEnd();
     save();
     repaintHut();
-    void deliver(message, before);
+    void deliver(spoken);
   }
 }
 
-async function deliver(message: HutMessage, before: number): Promise<void> {
+async function deliver(spoken: Spoken): Promise<void> {
   const chat = chatUi();
   const hut = ensure();
+  const { message } = spoken;
   const { image = '' } = message;
   try {
     const context = chatContext();
@@ -67,10 +69,7 @@ async function deliver(message: HutMessage, before: number): Promise<void> {
     if (chatUi() !== chat) return;
     chat.sending = false;
     chat.error = (error instanceof Error && error.message) || '芷歌刚刚走神了，再试一次吧';
-    chat.lost = { message, before };
-    // The words are not lost: they wait in the field, before those that were written since.
-    hut.chatImg ||= image;
-    putWords([message.text, writtenWords()].filter(Boolean).join('\n'));
+    returnUnanswered(spoken);
     save();
     repaintHut();
   }

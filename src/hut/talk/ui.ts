@@ -20,8 +20,14 @@ export interface ChatUi {
   /** When more words were last offered for coins without being asked for. */
   offerTs: number;
   buying: boolean;
-  /** A message without an answer, and how often the same words stood there before. */
-  lost: { message: HutMessage; before: number } | null;
+  /** Its words stand in the field again, until the server's talk tells whether she has heard them. */
+  unanswered: Spoken | null;
+}
+
+/** A message, and how often the talk had the same words before: with one time more it has arrived. */
+export interface Spoken {
+  message: HutMessage;
+  before: number;
 }
 
 let state: ChatUi | null = null;
@@ -44,7 +50,7 @@ export function chatUi(): ChatUi {
     freshTs: 0,
     offerTs: 0,
     buying: false,
-    lost: null,
+    unanswered: null,
   };
   return state;
 }
