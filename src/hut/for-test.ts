@@ -3,7 +3,7 @@ import { hideWait, showWait } from '../shell/wait';
 import { whenFree } from '../shell/when-free';
 import { needsName } from './coins/wallet';
 import { isInHut } from './state/repaint';
-import { heard, pullOnce } from './state/sync';
+import { exchanged, pullOnce } from './state/sync';
 
 /** Whoever has a hut already is not asked for a name again, as long as the server answers by then. */
 const PATIENCE = 4000;
@@ -13,7 +13,7 @@ const TEST_AFTER = 520;
 export async function listenForName(): Promise<void> {
   if (!needsName()) return;
   pullOnce();
-  await Promise.race([heard(), wait(PATIENCE)]);
+  await Promise.race([exchanged(), wait(PATIENCE)]);
 }
 
 /** The personality test belongs to her hut: it begins once she knows the member, who else is sent there first. */
@@ -31,7 +31,7 @@ export async function askForTest(begin: () => void, nameFirst: () => void): Prom
   window.__qnlPendingMbti = true;
   nameFirst();
   // The server may still have the name, only later.
-  await heard();
+  await exchanged();
   if (!needsName()) whenFree(() => isInHut() && openPendingTest());
 }
 

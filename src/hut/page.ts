@@ -18,7 +18,7 @@ import { settingsPage } from './settings-page';
 import { sfx } from './sound/cues';
 import { followMusic } from './sound/follow';
 import { startBgm } from './sound/music';
-import { byItself } from './state/merge';
+import { byItself } from './state/agreement';
 import type { Pane } from './state/record';
 import { ensure, takeEaten } from './state/state';
 import { pullOnce, save } from './state/sync';

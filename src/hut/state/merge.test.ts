@@ -3,15 +3,9 @@ import { expect, test, vi } from 'vitest';
 import { noteClaim, REWARDS } from '../coins/claims';
 import { addTo } from '../kitchen/inventory';
 import { settleMeals } from '../kitchen/meals';
-import {
-  agreeOn,
-  byItself,
-  type CloudState,
-  cloudOf,
-  mergeCopy,
-  noteSent,
-  noteTaken,
-} from './merge';
+import { agreeOn, byItself, noteSent, noteTaken } from './agreement';
+import { type CloudState, cloudOf } from './copy';
+import { mergeCopy } from './merge';
 import { readHut } from './read-hut';
 import { type HutState, newHut } from './record';
 

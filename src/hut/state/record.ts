@@ -77,6 +77,8 @@ export interface HutState {
   prevName?: string;
   /** Bond tiers whose gift was taken. */
   bondClaimed?: number[];
+
+  // Who has changed what when two phones' huts come together: `agreement.ts` shows it by an example.
   /** What this phone and the server agreed on before the last message to it. */
   agreed?: Agreed;
   /** What that message said. Only the server's copy can tell whether it holds it. */
@@ -219,6 +221,7 @@ export interface Agreed {
   fridge: Bin[];
   /** Payments that both know of. */
   claims?: string[];
+  /** Of a message: the server has answered it. */
   isTaken?: boolean;
 }
 

@@ -7,7 +7,7 @@ import { dayKey } from '../../core/time';
 import { dayStart, hash } from '../day/days';
 import { settleMeals } from '../kitchen/meals';
 import { normalizeStorage } from '../kitchen/storage-limits';
-import { agreeOn, byItself } from './merge';
+import { agreeOn, byItself } from './agreement';
 import { readFirstHut, readHut } from './read-hut';
 import type { HutState } from './record';
 

@@ -2,7 +2,9 @@ import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
 import { paintLayers } from '../../shell/layers';
-import { agreeOn, cloudOf, mergeCopy, noteSent, noteTaken } from './merge';
+import { agreeOn, noteSent, noteTaken } from './agreement';
+import { cloudOf } from './copy';
+import { mergeCopy } from './merge';
 import type { HutState } from './record';
 import { repaintHut } from './repaint';
 import { ensure, store } from './state';
@@ -12,7 +14,13 @@ const QUIET = 1200;
 /** After so long (ms) without a word, the member may have taken up another phone and changed the copy. */
 const TRUSTED_FOR = 15_000;
 
-/** The exchange with the server about one record. Another account begins another. */
+/**
+ * The exchange with the server about one record. Another account begins another. One request goes at a time,
+ * and `next` says what is due after it. A look at the copy is followed by ours, so that both end up the same:
+ *
+ *   a visit ─► look ─► send ─► nothing
+ *   a change ────────► send ─► nothing     with a look before it when the last one is long ago
+ */
 interface Line {
   readonly hut: HutState;
   timer?: ReturnType<typeof setTimeout> | undefined;
@@ -22,8 +30,7 @@ interface Line {
   busy: boolean;
   /** Ends with the exchange that runs now, or ran last. */
   talk: Promise<void>;
-  wantsPull: boolean;
-  wantsPush: boolean;
+  next: 'nothing' | 'look' | 'send';
   /** Cleared on this phone: the copy comes back with a name, or with the next visit. */
   isCleared: boolean;
 }
@@ -35,16 +42,7 @@ function current(): Line {
   if (line?.hut !== hut) {
     clearTimeout(line?.timer);
     const talk = Promise.resolve();
-    line = {
-      hut,
-      text: '',
-      heardAt: 0,
-      busy: false,
-      talk,
-      wantsPull: false,
-      wantsPush: false,
-      isCleared: false,
-    };
+    line = { hut, text: '', heardAt: 0, busy: false, talk, next: 'nothing', isCleared: false };
   }
   return line;
 }
@@ -74,7 +72,7 @@ function cloudPush(force: boolean): void {
   clearTimeout(ours.timer);
   ours.timer = undefined;
   if (force) {
-    ours.wantsPush = true;
+    if (ours.next === 'nothing') ours.next = 'send';
     begin(ours);
   } else {
     sendBeforeSleep();
@@ -86,19 +84,20 @@ function cloudPush(force: boolean): void {
 export function cloudPull(): void {
   if (!hasServer()) return;
   const ours = current();
-  Object.assign(ours, { wantsPull: true, isCleared: false });
+  ours.next = 'look';
+  ours.isCleared = false;
   begin(ours);
 }
 
 /** Once it is known whether other phones have a hut of this account, or nobody can tell. */
-export function heard(): Promise<void> {
+export function exchanged(): Promise<void> {
   return current().talk;
 }
 
 /** A hut that has never heard of the server's copy asks for it, however it was entered. */
 export function pullOnce(): void {
-  const { heardAt, wantsPull, isCleared } = current();
-  if (!heardAt && !wantsPull && !isCleared) cloudPull();
+  const { heardAt, next, isCleared } = current();
+  if (!heardAt && next !== 'look' && !isCleared) cloudPull();
 }
 
 /** The record was cleared on this phone, and the member is asked for a name. */
@@ -119,26 +118,25 @@ function begin(ours: Line): void {
 async function exchange(ours: Line): Promise<void> {
   ours.busy = true;
   try {
-    while (line === ours && (ours.wantsPull || ours.wantsPush)) {
+    while (line === ours && ours.next !== 'nothing') {
       // Nothing is written over a copy that was not looked at.
-      if (ours.wantsPull || Date.now() - ours.heardAt > TRUSTED_FOR) await pull(ours);
-      else await push(ours);
+      if (ours.next === 'look' || Date.now() - ours.heardAt > TRUSTED_FOR) await look(ours);
+      else await send(ours);
     }
   } catch {
     // The record knows what the server may lack. The next change sends it, after a look at the copy.
-    Object.assign(ours, { text: '', heardAt: 0, wantsPull: false, wantsPush: false });
+    Object.assign(ours, { text: '', heardAt: 0, next: 'nothing' } satisfies Partial<Line>);
   } finally {
     ours.busy = false;
   }
 }
 
-async function pull(ours: Line): Promise<void> {
+async function look(ours: Line): Promise<void> {
   const reply = await API.zhiriState();
-  ours.wantsPull = false;
+  ours.next = 'send';
   if (current() !== ours) return;
   if (!isRecord(reply)) throw new Error('hut: an empty reply tells nothing of the copy');
   ours.heardAt = Date.now();
-  ours.wantsPush = true;
   const { hut } = ours;
   if (!isRecord(reply.state)) return;
   const before = JSON.stringify(cloudOf(hut));
@@ -157,8 +155,8 @@ function agreesWith(hut: HutState): boolean {
   return JSON.stringify(hut.agreed) === JSON.stringify(agreeOn(hut));
 }
 
-async function push(ours: Line): Promise<void> {
-  ours.wantsPush = false;
+async function send(ours: Line): Promise<void> {
+  ours.next = 'nothing';
   if (JSON.stringify(cloudOf(ours.hut)) === ours.text) return;
   noteSent(ours.hut);
   store();
