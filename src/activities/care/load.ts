@@ -3,15 +3,9 @@ import { type Fields, listOf, record } from '../../core/read';
 import { todayKey } from './days';
 import { paint, scrollToCard } from './layer';
 import { loadLetters, noLetters } from './letters/load';
-import {
-  flushPending,
-  isClearingDue,
-  pendingMoods,
-  recordFor,
-  recordings,
-  repeatClearing,
-} from './mood/diary';
+import { recordFor } from './mood/diary';
 import { readCourse, readDay, readQuote } from './mood/record';
+import { flushPending, isClearingDue, pendingMoods, repeatClearing, sameMoods } from './mood/sync';
 import { apiGet } from './server';
 import { blankMood, type Kind, state } from './state';
 import { readWhisper } from './treehole/record';
@@ -38,13 +32,13 @@ export async function loadHome(): Promise<void> {
   const question = ++asked;
   const date = todayKey();
   if (state.moodDate !== date) beginDay(date);
-  const [before, wasCleared] = [recordings, isClearingDue()];
-  if (wasCleared) void settleClearing();
+  const isNewest = sameMoods();
+  if (isClearingDue()) void settleClearing();
   const reply = await apiGet('home').catch(() => null);
   if (question !== asked) return;
   if (reply) {
     // What was recorded or deleted since then is newer.
-    applyHome(before === recordings && !wasCleared ? reply : { ...reply, mood: null }, date);
+    applyHome(isNewest() ? reply : { ...reply, mood: null }, date);
   } else {
     state.treeholeError = true;
     noLetters();

@@ -8,7 +8,7 @@ import './styles/advice.css';
 import './styles/check.css';
 import './styles/dialogs.css';
 
-import { keepMoodWhenHidden } from './mood/diary';
+import { keepMoodWhenHidden } from './mood/sync';
 import { startPoll } from './poll';
 
 export { fetchUnread as refreshUnread, unreadCount } from './letters/counts';

@@ -8,7 +8,7 @@ import { closeLetterModal } from './letters/card';
 import { fetchUnread } from './letters/counts';
 import { loadLetterRestriction } from './letters/load';
 import { checkDrift, loadHome, scrollToKind } from './load';
-import { pendingMoods } from './mood/diary';
+import { pendingMoods } from './mood/sync';
 import { pageTaps, zoneHTML } from './page';
 import { forgetBreathe } from './relax/breathing';
 import { stopScan, stopScanSilent } from './relax/scan';

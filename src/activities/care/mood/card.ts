@@ -11,17 +11,10 @@ import { button } from '../parts';
 import { ONLY_TODAY } from '../server';
 import { state } from '../state';
 import { noteOf } from '../written';
-import {
-  cardDay,
-  chosenMood,
-  clearData,
-  NOTE_LENGTH,
-  pendingMoods,
-  recordFor,
-  submitMood,
-} from './diary';
+import { cardDay, chosenMood, clearData, NOTE_LENGTH, recordFor, submitMood } from './diary';
 import { MOOD_VALUES, moodFace, moodLabel } from './faces';
 import type { DayRecord } from './record';
+import { pendingMoods } from './sync';
 
 /** Today's mood, the week behind it, and the record of the chosen day. */
 export function moodHTML(): Markup {

@@ -7,15 +7,8 @@ import { loadHome } from '../load';
 import { resetState, state } from '../state';
 import { setWords, wordsIn } from '../written';
 import { moodHTML } from './card';
-import {
-  chosenMood,
-  clearData,
-  flushPending,
-  keepMoodWhenHidden,
-  pendingMoods,
-  recordFor,
-  submitMood,
-} from './diary';
+import { chosenMood, clearData, recordFor, submitMood } from './diary';
+import { flushPending, keepMoodWhenHidden, pendingMoods } from './sync';
 
 vi.mock('../../../shell/render');
 vi.mock('../../../shell/toast');
