@@ -91,6 +91,18 @@ test('switched on without a network, it is recorded as soon as there is one', as
   expect([isProtected(), ...said]).toEqual([true]);
 });
 
+test('a guardian who switches it off and on again is heard, also while the first answer is missing', async () => {
+  void enable('123456');
+  decide(OFF);
+  void enable('654321');
+  await asked[1]?.answer({});
+  await asked[2]?.answer(ON);
+  await asked[0]?.answer('');
+  void sync();
+  expect(asked.map(({ path }) => path)).toEqual(['enable', 'enable', 'state', 'state', 'state']);
+  expect([isProtected(), protection.get().unconfirmed]).toEqual([true, false]);
+});
+
 test.each<[body: unknown, status: number]>([
   ['', 200],
   ['<html>Wi-Fi</html>', 200],
