@@ -137,22 +137,25 @@ export function leavesGap(feed: Feed, newest: readonly Post[]): boolean {
 
 /**
  * Each new post pushes one off the newest page. It goes on top of the older ones then: nobody would ask
- * the server for it again, and somebody may be reading it.
+ * the server for it again, and somebody may be reading it. With pages of three, where the feed held
+ * 9 8 7 and under them 6 5 4:
+ *
+ *   the server lists   the older ones are   because
+ *   10 9 8             7 6 5 4              7 was pushed off
+ *   9 7 6              5 4                  8 is missing above the end of the page: it was deleted
+ *   14 13 12           none                 nobody knows what lies between 12 and 9
  */
 function olderAfter(feed: Feed, fresh: readonly Post[]): Post[] {
   const { posts, older } = feed;
-  const end = fresh.at(-1);
-  if (!older || !end || leavesGap(feed, fresh)) return [];
+  const pageEnd = fresh.at(-1);
+  if (!older || !pageEnd || leavesGap(feed, fresh)) return [];
   const listed = new Set([...fresh, ...older].map((post) => post.id));
-  // What is missing above the page's end was deleted.
-  const isPushed = (post: Post) => !post.pending && !listed.has(post.id) && post.ts <= end.ts;
-
-  const met = posts.findLastIndex((post) => listed.has(post.id));
-  const below = [...posts.slice(met + 1).filter(isPushed), ...older];
-  // A post that came by itself, such as one that was reviewed late, stood above its place.
-  const lowest = below.at(-1)?.ts ?? Number.POSITIVE_INFINITY;
-  const strays = posts.slice(0, met).filter((post) => isPushed(post) && post.ts > lowest);
-  return strays.length ? [...below, ...strays].sort((a, b) => b.ts - a.ts) : below;
+  // Where older ones were deleted, the page reaches below what is left of them.
+  const end = Math.min(feedEnd(feed), feedEnd({ posts }));
+  // A post that was reviewed late came by itself. If it belongs below the end, paging will find it.
+  const isPushed = (post: Post) =>
+    !post.pending && !listed.has(post.id) && post.ts <= pageEnd.ts && post.ts >= end;
+  return [...posts.filter(isPushed), ...older].sort((a, b) => b.ts - a.ts);
 }
 
 /** The oldest post down to which the feed is whole: older ones are asked for from here. */
