@@ -86,29 +86,43 @@ function demoLine(
   return { id: '', uid: `demo-${name}`, name, text: words, ts, photo: '' };
 }
 
-/** Adds the lines that are not there yet; what fell out of a full room does not come back. */
+/**
+ * Adds the lines that are not there yet; what fell out of a full room does not come back. A phone keeps
+ * its member's own line while nobody has answered (here "hi?"), and others write meanwhile:
+ *
+ *   stored      the server tells   merged
+ *   A B         A B C              A B C
+ *   A C hi?     A B C              A B hi? C    all read the server's order, and "hi?" keeps its place
+ *   A hi?       A hi               A hi         the reply was lost, not the line
+ *   A hi? hi?   A hi               A hi? hi     whoever says the same twice has two lines
+ */
 export function mergeChat(
   stored: readonly ListenMessage[],
   sent: readonly ListenMessage[],
 ): ListenMessage[] {
   const known = new Set(stored.map(mergeKey));
-  const oldest = stored.length >= KEPT ? Math.min(...stored.map(({ ts }) => ts)) : 0;
   const news = sent.filter((one) => !known.has(mergeKey(one)));
-  // The reply was lost, not the line. Whoever says the same twice has two lines.
-  const merged = stored.filter((row) => {
-    const at = row.unsent ? news.findIndex((one) => isSame(row, one)) : -1;
-    if (at >= 0) news.splice(at, 1);
-    return at < 0;
-  });
-  for (const message of sent) {
-    if (known.has(mergeKey(message)) || message.ts < oldest) continue;
-    known.add(mergeKey(message));
-    merged.push(message);
-  }
-  return inOrderOf(sent, merged).slice(-KEPT);
+  const arrived = arrivedAmong(stored, news);
+  const oldest = stored.length >= KEPT ? Math.min(...stored.map(({ ts }) => ts)) : 0;
+  const left = stored.filter((row) => !arrived.has(row));
+  const added = news.filter(({ ts }) => ts >= oldest);
+  return inOrderOf(sent, [...left, ...added]).slice(-KEPT);
 }
 
-/** A member's own line is here before those that others wrote earlier: all read the server's order. */
+/** Own lines without an answer that the server tells of now, each for one line of the server. */
+function arrivedAmong(
+  stored: readonly ListenMessage[],
+  news: readonly ListenMessage[],
+): ReadonlySet<ListenMessage> {
+  const arrived = new Set<ListenMessage>();
+  for (const one of news) {
+    const own = stored.find((row) => row.unsent && !arrived.has(row) && isSame(row, one));
+    if (own) arrived.add(own);
+  }
+  return arrived;
+}
+
+/** The lines that the server tells change places among themselves; the others stay where they are. */
 function inOrderOf(
   sent: readonly ListenMessage[],
   rows: readonly ListenMessage[],
@@ -116,7 +130,12 @@ function inOrderOf(
   const places = new Map(sent.map((message, i) => [mergeKey(message), i]));
   const placeOf = (row: ListenMessage): number => places.get(mergeKey(row)) ?? -1;
   const told = rows.filter((row) => placeOf(row) >= 0).sort((a, b) => placeOf(a) - placeOf(b));
-  return rows.map((row) => (placeOf(row) < 0 ? row : (told.shift() ?? row)));
+  const ordered: ListenMessage[] = [];
+  for (const row of rows) {
+    const next = placeOf(row) < 0 ? row : told.shift();
+    if (next) ordered.push(next);
+  }
+  return ordered;
 }
 
 const RETOLD_WITHIN = 60_000;
