@@ -18,6 +18,14 @@ import { refreshOlderPost } from './older-post';
 /**
  * Events do not reach every phone, so the newest posts are also asked for while the community or a post
  * is open, but never while the member types or scrolls.
+ *
+ * Events and replies overtake one another. Say posts A and B were taken over last, and the poll asks:
+ *
+ *   the reply lists   meanwhile                             so the reply is
+ *   A B               nothing has happened                  nothing new, and nothing is painted
+ *   C A B             nothing has happened                  taken over
+ *   A B               an event brought C during the poll    dropped: it may be older than C
+ *   A B               an event changed A before the poll    taken over: the event told of the past
  */
 const EVERY = 8000;
 const APART = 2000;
@@ -28,10 +36,8 @@ let isStarted = false;
 let isPolling = false;
 /** The pull counts as a poll. */
 let lastPollAt = 0;
-/** Of the list that was seen last. */
-let signature = '';
-/** Of what this phone made of it. Events have changed that since; some tell of what is past already. */
-let heldSignature = '';
+/** The list that was taken over last: as the server told it, and what it made of the feed. */
+let taken = { told: '', held: '' };
 
 export function startPostsPoll(): void {
   if (isStarted) return;
@@ -49,14 +55,14 @@ export function notePostsPulled(posts: readonly Post[]): void {
   lastPollAt = Date.now();
   void refreshOlderPost();
   const pulled = postsSignature(posts);
-  heldSignature = pulled;
-  if (pulled === signature) return;
-  signature = pulled;
+  const isNews = pulled !== taken.told;
+  taken = { told: pulled, held: pulled };
+  if (!isNews) return;
   if (ui.view === 'community' || ui.view === 'postDetail') renderQuietly();
 }
 
-function holds(list: string): boolean {
-  return list === signature && postsSignature(Store.get().posts) === heldSignature;
+function heldNow(): string {
+  return postsSignature(Store.get().posts);
 }
 
 function mayPoll(): boolean {
@@ -80,21 +86,20 @@ export async function pollCommunity(): Promise<void> {
   isPolling = true;
   lastPollAt = Date.now();
   const isMine = sameAccount();
-  const held = postsSignature(Store.get().posts);
+  const held = heldNow();
   try {
     const reply = await API.posts({ silent: true });
     if (!isMine() || !Array.isArray(reply)) return;
     // An event was faster: the list may not know of it, and would undo it.
-    if (postsSignature(Store.get().posts) !== held) return;
+    if (heldNow() !== held) return;
     // With the guard: when a like of this phone is guarded no longer, the server's word is news.
-    const seen = postsSignature(mergeLikeGuard(listOf(reply, readPost), ui.likeGuard));
-    if (holds(seen)) return;
+    const told = postsSignature(mergeLikeGuard(listOf(reply, readPost), ui.likeGuard));
+    if (told === taken.told && held === taken.held) return;
     const newest = await completeNewest(reply);
     if (!isMine()) return;
-    signature = seen;
     const before = responseToOpen();
     takeNewest(newest, 'last');
-    heldSignature = postsSignature(Store.get().posts);
+    taken = { told, held: heldNow() };
     showNews(before);
   } catch {
     // The next round asks again.
