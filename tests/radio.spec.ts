@@ -239,3 +239,55 @@ test('the radio gives way to a song that the member has chosen, and comes back a
   await tap(song);
   await expect.poll(async () => (await hears(phone)).song).not.toBe('');
 });
+
+test('a song that arrives after the radio was halted stays silent until it goes on', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐');
+  let arrive = (): void => {};
+  const isHeld = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await phone.page.route('**/sv-bgm-*.mp3*', async (route) => {
+    await isHeld;
+    await route.continue();
+  });
+  await openRadio(phone);
+  await expect(phone.page.locator('#svTrackTitle')).toHaveText('雾里有人吹笛');
+  changeRadio(server.world, { playing: false });
+  await phone.sees('全服已暂停 · 等管理员开播');
+  arrive();
+  const isThere = () => phone.page.evaluate(() => window.QNL_SV?.audio?.()?.readyState ?? 0);
+  await expect.poll(isThere).toBe(4);
+  expect((await hears(phone)).song).toBe('');
+  changeRadio(server.world, { playing: true });
+  await expect.poll(async () => (await hears(phone)).song).not.toBe('');
+});
+
+test('a song that does not come is asked for again, then another stands in, then the member decides', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  await stopClock(phone);
+  const SONGS = '**/{sv-bgm,bgm-listen}-*';
+  const asked: string[] = [];
+  await phone.page.route(SONGS, (route) => {
+    asked.push(new URL(route.request().url()).pathname);
+    return route.fulfill({ status: 404 });
+  });
+  await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  const retry = phone.page.getByRole('button', { name: '重新加载这首' });
+  const isOffered = async (): Promise<boolean> => {
+    await phone.page.clock.runFor(1000);
+    return retry.isVisible();
+  };
+  await expect.poll(isOffered).toBe(true);
+  expect(asked.filter((path) => path === '/sv-bgm-v2-morning.mp3')).toHaveLength(2);
+  expect(asked.at(-1)).toBe('/bgm-listen-a.wav');
+  await phone.page.unroute(SONGS);
+  await phone.tap(retry);
+  await expect.poll(async () => (await hears(phone)).song).toBe('bgm-listen-a.wav');
+  await expect(retry).toBeHidden();
+});

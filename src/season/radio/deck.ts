@@ -4,21 +4,50 @@ import { isRadioHandedOff } from '../../media/hand-off';
 import type { Situation } from './situations';
 import { changed, listenPlaying, serverNowPos, session } from './state';
 
+/** What happens to the song that everybody hears, and how it stands on this phone from then on. */
+const PHASE_AFTER = {
+  dropped: 'none',
+  /** Or did not come, and will be requested again. */
+  requested: 'loading',
+  /** It can play, but others may be further: it is put in its place as soon as it sounds. */
+  loaded: 'halted',
+  interrupted: 'halted',
+  heard: 'running',
+  /** The member has a button to ask for it again. */
+  givenUp: 'failed',
+} as const;
+
 /**
  * Two players take turns: while one plays a song, the other has the next one ready, so that no silence
  * lies between them. Neither is part of the page, so no repaint and no change of page can stop it.
+ *
+ *   change   one player             the other
+ *   none     plays song 1           has fetched song 2
+ *   near     is in its last second  is started by a timer, a little early: phones are slow to sound
+ *   both     ends song 1            begins song 2
+ *   begun    fetches song 3         plays song 2; the next look at the clock says whether it was too early
+ *   none     has fetched song 3     plays song 2
  */
 export const deck = {
+  /** Plays what everybody hears. */
   primary: null as HTMLAudioElement | null,
   backup: null as HTMLAudioElement | null,
-  /** Plays the last moments of its song while the next one has begun. */
-  ending: null as HTMLAudioElement | null,
-  load: 'idle' as 'idle' | 'loading' | 'ready' | 'error',
-  /** How often a song that fails is still asked for again. */
-  retries: 0,
-  /** It had to stop, and may be behind when it plays again. */
-  interrupted: false,
+  song: 'none' as (typeof PHASE_AFTER)[keyof typeof PHASE_AFTER],
+  /** If it does not come, it is requested once more. */
+  mayRetry: false,
+  change: 'none' as 'none' | 'near' | 'both' | 'begun',
 };
+
+export function songWas(event: keyof typeof PHASE_AFTER): void {
+  // What is not there yet will be put in its place anyway.
+  if (event === 'interrupted' && deck.song !== 'running') return;
+  deck.song = PHASE_AFTER[event];
+}
+
+/** Whether it would sound if it was started. */
+export function isLoaded(): boolean {
+  return deck.song === 'halted' || deck.song === 'running';
+}
 
 export function audio(): HTMLAudioElement | null {
   return deck.primary;
@@ -59,27 +88,34 @@ function newPlayer(): HTMLAudioElement {
   }
   player.addEventListener('play', () => {
     // The phone starts what it remembers as playing, though the song has changed hands meanwhile.
-    if (player === deck.backup && player !== deck.ending) player.pause();
+    if (player === deck.backup && deck.change !== 'both') player.pause();
   });
   return player;
 }
 
-/** They play as soon as it is known how long their song is. */
-export const waitsForMetadata: WeakSet<HTMLAudioElement> = new WeakSet();
-
-export function loadInto(player: HTMLAudioElement, address: string, autoplay: boolean): void {
-  if (!address) return;
-  // Compared with what was asked for: the player itself names addresses in its own way.
-  if (player.dataset.src !== address) {
-    player.dataset.src = address;
-    player.src = address;
-  }
-  if (!autoplay) return;
-  if (player.readyState < HTMLMediaElement.HAVE_METADATA) waitsForMetadata.add(player);
-  else start();
+/** Compared with what was asked for: the player itself names addresses in its own way. */
+function holds(player: HTMLAudioElement, address: string): boolean {
+  return player.dataset.src === address;
 }
 
+export function fetchInto(player: HTMLAudioElement, address: string): void {
+  if (!address || holds(player, address)) return;
+  player.dataset.src = address;
+  player.src = address;
+}
+
+/** The song that everybody hears. A new one starts when its length is known, and with it its place. */
+export function load(address: string): void {
+  const player = ensurePrimary();
+  if (!holds(player, address)) {
+    songWas('requested');
+    fetchInto(player, address);
+  } else if (isLoaded()) start();
+}
+
+/** Where everybody is, and not while the radio is halted. */
 export function start(): void {
+  if (!listenPlaying()) return;
   seekToState();
   void tryPlay();
 }
@@ -89,7 +125,7 @@ export async function tryPlay(): Promise<boolean> {
   if (isRadioHandedOff()) return false;
   if (postAudioPlaying()) {
     // The member has chosen that song since. The next look at the server after its end tries again.
-    deck.interrupted = true;
+    songWas('interrupted');
     return false;
   }
   try {
@@ -116,13 +152,13 @@ export function seekToState(): void {
 }
 
 export function emptyPlayers(): void {
-  Object.assign(deck, { ending: null, load: 'idle', retries: 0, interrupted: false });
+  songWas('dropped');
+  deck.change = 'none';
   for (const player of [deck.primary, deck.backup]) if (player) clearPlayer(player);
 }
 
 /** Without a source the phone gives its memory back. */
 function clearPlayer(player: HTMLAudioElement): void {
-  waitsForMetadata.delete(player);
   delete player.dataset.src;
   player.pause();
   player.playbackRate = 1;

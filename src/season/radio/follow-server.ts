@@ -95,7 +95,7 @@ function follow(reply: Reply, { sent, came }: { sent: number; came: number }): v
   heard = { isMine: sameAccount(), state };
   if (position === null) {
     audio()?.pause();
-    loadTrack(true);
+    loadTrack();
   } else {
     syncAudio(isVague(before) || before.playing !== playing);
     schedulePrebuffer();

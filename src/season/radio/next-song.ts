@@ -3,10 +3,12 @@ import {
   deck,
   ensureBackup,
   ensurePrimary,
+  fetchInto,
   isPlaying,
-  loadInto,
+  load,
   onPlayer,
   refresh,
+  songWas,
   tryPlay,
 } from './deck';
 import { pace } from './pace';
@@ -19,34 +21,38 @@ onPlayer({ ended: advanceTrack, timeupdate: prepareChange });
 /** Phones take so long (ms) from the word to the sound. Each change of songs teaches it better. */
 let startTime = 80;
 const LONGEST_START = 300;
-let hasJustChanged = false;
 
 /** Called every second: small differences vanish without a break in the sound. */
 export function keepPace(): void {
   const { primary } = deck;
-  if (!primary || !isPlaying() || primary.seeking || deck.ending) return;
+  if (!primary || !isPlaying() || primary.seeking || deck.change === 'both') return;
   const ahead = primary.currentTime - serverNowPos();
-  if (hasJustChanged && Math.abs(ahead) < LONGEST_START / 1000) {
-    startTime = Math.max(0, Math.min(LONGEST_START, startTime - ahead * 1000));
-  }
-  hasJustChanged = false;
+  if (deck.change === 'begun') learnStart(ahead);
   primary.playbackRate = pace(ahead, primary.playbackRate);
 }
 
+function learnStart(ahead: number): void {
+  deck.change = 'none';
+  if (Math.abs(ahead) >= LONGEST_START / 1000) return;
+  startTime = Math.max(0, Math.min(LONGEST_START, startTime - ahead * 1000));
+}
+
 const SOON = 1200;
-let timer = 0;
 
 /** The player tells of its end too late for the next song, so a timer begins it. */
 function prepareChange(): void {
   const player = ensurePrimary();
   const left = ((player.duration - player.currentTime) / player.playbackRate) * 1000;
-  if (timer || !isPlaying() || !(left < SOON)) return;
+  if (deck.change === 'near' || !isPlaying() || !(left < SOON)) return;
+  deck.change = 'near';
   const begin = (): void => {
-    timer = 0;
+    // The song has ended before, and the next one plays.
+    if (deck.change !== 'near') return;
+    deck.change = 'none';
     const isNearEnd = player.duration - player.currentTime < SOON / 1000;
-    if (player === deck.primary && isPlaying() && isNearEnd && isNextReady()) advanceTrack();
+    if (isPlaying() && isNearEnd && isNextReady()) advanceTrack();
   };
-  timer = window.setTimeout(begin, Math.max(0, left - startTime));
+  setTimeout(begin, Math.max(0, left - startTime));
 }
 
 function nextAddress(): string {
@@ -66,10 +72,10 @@ function advanceTrack(): void {
   if (!state) return;
   const isReady = isNextReady();
   const index = wrapped(state.index + 1, state.queue.length);
-  Object.assign(deck, { retries: 1, load: 'loading' });
+  deck.mayRetry = true;
   setState({ index, playing: true, ...nextBeginning(state) });
   if (isReady) takeTurns();
-  else loadInto(ensurePrimary(), trackUrl(current()), true);
+  else load(trackUrl(current()));
   schedulePrebuffer();
   refresh();
 }
@@ -92,10 +98,10 @@ function nextBeginning({ began, queue, index }: Listening): Beginning {
 function takeTurns(): void {
   const { primary, backup } = deck;
   if (!primary) return;
-  Object.assign(deck, { primary: backup, backup: primary, load: 'ready' });
-  deck.ending = primary.ended ? null : primary;
+  const change = primary.ended ? 'begun' : 'both';
+  Object.assign(deck, { primary: backup, backup: primary, change });
   primary.playbackRate = 1;
-  hasJustChanged = true;
+  songWas('heard');
   void tryPlay();
 }
 
@@ -105,9 +111,9 @@ const ENDING = 400;
 /** Fetches the next song while this one plays. */
 export function schedulePrebuffer(): void {
   const prepare = (): void => {
-    deck.ending = null;
-    loadInto(ensureBackup(), nextAddress(), false);
+    if (deck.change === 'both') deck.change = 'begun';
+    fetchInto(ensureBackup(), nextAddress());
   };
-  if (deck.ending) setTimeout(prepare, ENDING);
+  if (deck.change === 'both') setTimeout(prepare, ENDING);
   else prepare();
 }

@@ -7,15 +7,16 @@ import { pauseMusic, resumeMusic } from '../../shell/music';
 import {
   deck,
   ensurePrimary,
+  isLoaded,
   isPlaying,
-  loadInto,
+  load,
   onPlayer,
   refresh,
   seekToState,
   show,
+  songWas,
   start,
   tryPlay,
-  waitsForMetadata,
 } from './deck';
 import { schedulePrebuffer } from './next-song';
 import { changed, current, listenPlaying, serverNowPos, session } from './state';
@@ -30,31 +31,24 @@ onPlayer({
   pause: onPause,
 });
 
-export function loadTrack(autoplay: boolean): void {
+export function loadTrack(): void {
   const address = trackUrl(current());
   if (!address) return;
-  const player = ensurePrimary();
-  deck.retries = 1;
-  // The same song is not asked for again: it may be playing.
-  if (player.dataset.src !== address) {
-    Object.assign(deck, { load: 'loading', interrupted: true });
-  }
-  loadInto(player, address, autoplay && listenPlaying());
+  deck.mayRetry = true;
+  load(address);
   schedulePrebuffer();
   refresh();
 }
 
 /** The same song again, for one that did not come. */
 function reloadCurrent(): void {
-  const player = ensurePrimary();
-  delete player.dataset.src;
-  deck.load = 'loading';
-  loadInto(player, trackUrl(current()), listenPlaying());
+  delete ensurePrimary().dataset.src;
+  load(trackUrl(current()));
   changed();
 }
 
 export function retryByHand(): void {
-  deck.retries = 1;
+  deck.mayRetry = true;
   reloadCurrent();
 }
 
@@ -67,7 +61,7 @@ export function syncAudio(force: boolean): void {
   const player = ensurePrimary();
   if (!state) return;
   if (player.dataset.src !== trackUrl(current())) {
-    loadTrack(false);
+    loadTrack();
     return;
   }
   correctLength(player);
@@ -76,7 +70,7 @@ export function syncAudio(force: boolean): void {
   if (!state.playing) {
     player.pause();
     show('serverPaused');
-  } else if (player.paused && !waitsForMetadata.has(player)) void tryPlay();
+  } else if (player.paused && isLoaded()) void tryPlay();
 }
 
 /** More (s) than what servers round off. */
@@ -92,10 +86,9 @@ function correctLength(player: HTMLAudioElement): void {
 }
 
 function onMetadata(): void {
-  const player = ensurePrimary();
-  correctLength(player);
-  deck.load = 'ready';
-  if (waitsForMetadata.delete(player)) start();
+  correctLength(ensurePrimary());
+  songWas('loaded');
+  start();
   changed();
 }
 
@@ -111,22 +104,22 @@ function onTrackError(): void {
   const track = current();
   const failed = ensurePrimary().dataset.src;
   if (!failed || !track) return;
-  if (deck.retries > 0) {
-    deck.retries--;
-    deck.load = 'loading';
+  if (deck.mayRetry) {
+    deck.mayRetry = false;
+    songWas('requested');
     setTimeout(() => {
       if (ensurePrimary().dataset.src === failed && trackUrl(current()) === failed) reloadCurrent();
     }, ASK_AGAIN_AFTER);
   } else if (failed !== FALLBACK) {
     replaceCurrent(withFallback(track));
     reloadCurrent();
-  } else deck.load = 'error';
+  } else songWas('givenUp');
   changed();
 }
 
 function onHalt(situation: 'waiting' | 'stalled'): void {
   if (!listenPlaying()) return;
-  if (situation === 'waiting') deck.interrupted = true;
+  if (situation === 'waiting') songWas('interrupted');
   if (situation === 'waiting' || !isSounding(deck.primary)) show(situation);
 }
 
@@ -143,14 +136,13 @@ function settleOthers(): void {
 }
 
 function onPlaying(): void {
-  deck.load = 'ready';
   if (!listenPlaying()) return;
   settleOthers();
-  if (deck.interrupted && steadyNow() - alignedAt > ALIGNED_FOR) {
+  if (deck.song === 'halted' && steadyNow() - alignedAt > ALIGNED_FOR) {
     alignedAt = steadyNow();
     seekToState();
   }
-  deck.interrupted = false;
+  songWas('heard');
   show('playing');
 }
 
@@ -161,14 +153,13 @@ let revivedAt = Number.NEGATIVE_INFINITY;
 /** Neither the member nor the server has asked for it, so the phone must have. */
 function onPause(): void {
   const player = ensurePrimary();
-  const isChanging = deck.load === 'loading' || waitsForMetadata.has(player);
-  if (isChanging || player.ended || !player.dataset.src) return;
+  if (deck.song === 'loading' || player.ended || !player.dataset.src) return;
   if (!listenPlaying()) {
     tell('setBackgroundPlay', false);
     settleOthers();
     return;
   }
-  deck.interrupted = true;
+  songWas('interrupted');
   if (document.hidden || steadyNow() - revivedAt < REVIVED_FOR) {
     show('paused');
     return;

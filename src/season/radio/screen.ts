@@ -28,7 +28,7 @@ export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
         <p id="svTrackBy">${track?.by || '同好上传'} · ${session.remote ? '全服同步' : '本机预览'}</p>
       </div>
       ${timeHTML(track)}
-      <div class="sv-retry"><button type="button" class="sv-btn main" id="svRetry" data-radio="retry"${attr('hidden', deck.load !== 'error')}>重新加载这首</button></div>
+      <div class="sv-retry"><button type="button" class="sv-btn main" id="svRetry" data-radio="retry"${attr('hidden', deck.song !== 'failed')}>重新加载这首</button></div>
       ${barHTML()}
       <div class="sv-queue-head">
         <b>接下来的歌<span id="svQueueCount">${queueCount()}</span></b>

@@ -40,14 +40,14 @@ export async function join(): Promise<void> {
   const isSure = begin();
   const { signal: left } = session.life;
   if (!session.remote) show('localPreview');
-  if (isSure) loadTrack(true);
+  if (isSure) loadTrack();
   if (!session.remote) {
     startLocalSync(left);
     return;
   }
   announce(listenPlaying());
   // Nobody waits for a slow server in silence.
-  const meanwhile = setTimeout(() => left.aborted || loadTrack(true), GRACE);
+  const meanwhile = setTimeout(() => left.aborted || loadTrack(), GRACE);
   const answer = await askState(PATIENCE);
   clearTimeout(meanwhile);
   // The member has gone, or come anew.
@@ -56,7 +56,7 @@ export async function join(): Promise<void> {
   const isTogether = lastHeard() && (answer !== 'none' || isFollowing);
   if (isTogether) {
     // Everybody may be hearing the song that this phone has in mind.
-    if (!isSure) loadTrack(true);
+    if (!isSure) loadTrack();
     if (isVague(session.state)) void poll();
     every(POLL_EVERY, poll, left);
     every(PULL_EVERY, () => document.hidden || pullChat(), left);
@@ -64,7 +64,7 @@ export async function join(): Promise<void> {
     return;
   }
   session.remote = false;
-  loadTrack(true);
+  loadTrack();
   show('serverUnavailable');
   toast('全服曲库暂不可用，先听本机预览');
   startLocalSync(left);
@@ -112,7 +112,7 @@ function startLocalSync(left: AbortSignal): void {
     const { t, s } = record(data);
     if (t === 'state') {
       takeShared(s);
-      loadTrack(false);
+      loadTrack();
       syncAudio(true);
     }
     changed();
