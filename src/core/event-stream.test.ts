@@ -29,18 +29,18 @@ const DEVICE_BANNED =
   '该设备已被官方风控封禁，设备上的相关账号已关联处罚。如认为误判，请在登录页提交申诉。';
 
 test('each event reaches its handler with the arguments in their order', () => {
-  const message = {
-    ...{ type: 'message', chatId: 'd_7', text: '', from: 'u7', ts: 5, fromName: '', name: '阿檀' },
-    ...{ video: '/media/v.mp4', duration: 9, members: 3, fromAvatar: 2, id: 'm1', clientId: 'c1' },
-    ...{ sticker: '/media/s_1.gif', animated: 'true', audio: '/media/a.mp3', audioDuration: 4 },
+  const content = {
+    ...{ id: 'm1', clientId: 'c1', text: '', sticker: '/media/s_1.gif' },
+    ...{ video: '/media/v.mp4', duration: 9, audio: '/media/a.mp3', audioDuration: 4 },
   };
+  const sender = { from: 'u7', fromName: '', name: '阿檀', fromAvatar: 2 };
+  const message = { type: 'message', chatId: 'd_7', members: 3, animated: 'true', ...content };
+  const read = { uid: 'u7', name: '阿檀', avatar: 2, photo: '', image: '', animated: false };
   const rows: [event: object, call: unknown[] | null][] = [
+    [{ ...message, ...sender, ts: 5 }, ['onNewMessage', 'd_7', { ...content, ...read, ts: 5 }, 3]],
     [
-      message,
-      [
-        ...['onNewMessage', 'd_7', '', 'u7', 5, '阿檀', '/media/v.mp4', 9, 3, '', 2, ''],
-        ...['m1', 'c1', '/media/s_1.gif', false, '/media/a.mp3', 4],
-      ],
+      { ...message, ...sender },
+      ['onNewMessage', 'd_7', { ...content, ...read, ts: 1_700_000_000_000 }, 3],
     ],
     [{ type: 'commentDel', postId: 'p1', tsList: [1, 2] }, ['onCommentDel', 'p1', 0, [1, 2]]],
     [

@@ -13,33 +13,17 @@ import {
   text,
   texts,
 } from './read';
-import { nameField } from './read-fields';
+import { readPushedMessage } from './read-chat';
+import type { Message } from './records';
 
 /**
  * The handlers of what the server pushes, found on `G.QNL` when an event arrives. Single values come
- * as the kind that stands here, "" and 0 for missing ones; whole records have still to pass their
- * reader.
+ * as the kind that stands here, "" and 0 for missing ones; records that are `Fields` or unknown have still
+ * to pass their reader.
  */
 export interface ServerEvents {
-  onNewMessage(
-    chatId: string,
-    text: string,
-    from: string,
-    ts: number,
-    fromName: string,
-    video: string,
-    duration: number,
-    members: number,
-    image: string,
-    fromAvatar: number,
-    fromPhoto: string,
-    id: string,
-    clientId: string,
-    sticker: string,
-    animated: boolean,
-    audio: string,
-    audioDuration: number,
-  ): void;
+  /** `members` is 0 where the event does not say how many the chat has. */
+  onNewMessage(chatId: string, message: Message, members: number): void;
   onMail(mail: unknown): void;
   /** The whole event; the post is its field `post`. */
   onPush(event: Fields): void;
@@ -105,26 +89,7 @@ type Delivery = (event: Fields, on: Partial<ServerEvents>) => void;
 
 const EVENTS: ReadonlyMap<string, Delivery> = new Map(
   Object.entries<Delivery>({
-    message: (e, on) =>
-      on.onNewMessage?.(
-        text(e.chatId),
-        text(e.text),
-        text(e.from),
-        number(e.ts),
-        nameField(text(e.fromName) || text(e.name)) ?? '',
-        text(e.video),
-        number(e.duration),
-        number(e.members),
-        text(e.image),
-        number(e.fromAvatar),
-        text(e.fromPhoto),
-        text(e.id),
-        text(e.clientId),
-        text(e.sticker),
-        e.animated === true,
-        text(e.audio),
-        number(e.audioDuration),
-      ),
+    message: (e, on) => on.onNewMessage?.(text(e.chatId), readPushedMessage(e), number(e.members)),
     mail: (e, on) => on.onMail?.(e.mail),
     post: (e, on) => on.onPush?.(e),
     comment: (e, on) => on.onComment?.(text(e.postId), record(e.comment)),

@@ -58,6 +58,27 @@ function readStoredMessage(value: unknown): Message | null {
   return message;
 }
 
+/** A message that the server pushes: the event names its sender in other words than lists do. */
+export function readPushedMessage(event: Fields): Message {
+  return {
+    id: text(event.id),
+    clientId: text(event.clientId),
+    uid: text(event.from),
+    name: nameField(text(event.fromName) || text(event.name)) ?? '',
+    avatar: number(event.fromAvatar),
+    photo: text(event.fromPhoto),
+    text: text(event.text),
+    image: text(event.image),
+    sticker: text(event.sticker),
+    animated: event.animated === true,
+    video: text(event.video),
+    duration: number(event.duration),
+    audio: text(event.audio),
+    audioDuration: number(event.audioDuration),
+    ts: number(event.ts) || Date.now(),
+  };
+}
+
 /** Servers name the picture in several ways, and old versions kept it where the text belongs. */
 function picture(value: Fields): string {
   const named = text(value.image) || text(value.img) || text(value.url) || text(value.src);

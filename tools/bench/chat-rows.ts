@@ -1,3 +1,4 @@
+import { blankMessage } from '../../src/core/blank';
 import { CHATS, MESSAGES } from './community';
 import type { Desk } from './desk';
 import { costOfSamePage, type Row, ratio } from './rows';
@@ -56,30 +57,18 @@ export function chatRows(desk: Desk): Row[] {
           G.ui.chatShow = { [chatId]: 1000 };
           G.app.render();
         }, id(0));
-        const arrival = app.cost(({ G }, chatId) => {
-          const now = Date.now();
-          G.QNL.onNewMessage?.(
-            ...([
+        const message = { ...blankMessage(), uid: 'u0' };
+        const arrival = app.cost(
+          ({ G }, [chatId, blank]) => {
+            const now = Date.now();
+            G.QNL.onNewMessage?.(
               chatId,
-              `第 ${now} 句`,
-              'u0',
-              now,
-              '',
-              '',
+              { ...blank, id: `m${now}`, text: `第 ${now} 句`, ts: now },
               0,
-              0,
-              '',
-              0,
-              '',
-              `m${now}`,
-              '',
-              '',
-              false,
-              '',
-              0,
-            ] as const),
-          );
-        }, id(0));
+            );
+          },
+          [id(0), message] as const,
+        );
         return ratio(arrival, async () => {
           await costOfSamePage(desk);
           return bare.cost(({ document }) => {

@@ -14,29 +14,7 @@ import { showChatRows } from '../show-chats';
 import { isFromOthers, receiveMessage } from './receive-message';
 
 /** A message in any chat, one's own included: it comes back from the server like all others. */
-export const onNewMessage: ServerEvents['onNewMessage'] = (
-  chatId,
-  text,
-  from,
-  ts,
-  name = '',
-  video = '',
-  duration = 0,
-  members = 0,
-  image = '',
-  avatar = 0,
-  photo = '',
-  id = '',
-  clientId = '',
-  sticker = '',
-  animated = false,
-  audio = '',
-  audioDuration = 0,
-) => {
-  const message: Message = {
-    ...{ id, clientId, uid: from, name, avatar, photo, text, image, sticker, animated },
-    ...{ video, duration, audio, audioDuration, ts: ts || Date.now() },
-  };
+export const onNewMessage: ServerEvents['onNewMessage'] = (chatId, message, members) => {
   const chat = Store.findChat(chatId);
   if (!chat) {
     void fetchUnseenChat(chatId, message);
