@@ -14,6 +14,14 @@ import { currentChat, isTemporary, serverIdOf } from './temporary-chat';
  * with every attempt; the server keeps one message for each. The reply, the pushed event or the next
  * list may confirm it, whichever comes first. Messages are looked up anew after every wait: a merge may
  * have put the server's copy in their place.
+ *
+ * Its member may take a message back while it is on its way. The server knows a message by its own time,
+ * so the recall has to wait for the reply:
+ *
+ *   "太快了" stands in the chat      POST messages, clientId "c1"
+ *   it is taken out again           `replyTo` waits
+ *                                   reply: id "m7", ts 5
+ *                                   POST recall, ts 5
  */
 
 /** Puts a message into the chat before the server knows of it. */
@@ -68,36 +76,46 @@ export async function deliver(
   content: Content = {},
   onRefusal?: (error: unknown) => void,
 ): Promise<boolean> {
-  const { clientId } = message;
+  const reply = send(chatId, message, words, content);
+  replies.set(message.clientId, reply);
   try {
-    const id = await serverIdOf(chatId);
-    // Its member may have taken it back while it waited, or have signed out.
-    const send = async () =>
-      findOutgoing(id, message) ? API.sendMessage(id, words, { ...content, clientId }) : null;
-    const reply = await inTurn(id, send);
-    const recall = withdrawn.get(clientId);
-    if (recall) recall(reply);
-    else markChatMsgSent(currentChat(id), message, reply);
+    markChatMsgSent(currentChat(chatId), message, await reply);
     return true;
   } catch (error) {
-    const arrived = findOutgoing(chatId, message)?.message;
-    // Only the reply was lost.
-    if (arrived?.id) withdrawn.get(clientId)?.(arrived);
     const hasFailed = markFailed(chatId, message);
     if (hasFailed) onRefusal?.(error);
     return !hasFailed;
+  } finally {
+    replies.delete(message.clientId);
   }
 }
 
-/** What to do with the server's reply to messages that were taken back on their way. */
-const withdrawn = new Map<string, (reply: unknown) => void>();
+async function send(
+  chatId: string,
+  message: Message,
+  words: string,
+  content: Content,
+): Promise<unknown> {
+  const id = await serverIdOf(chatId);
+  const { clientId } = message;
+  // Its member may have taken it back while it waited, or have signed out.
+  return inTurn(id, async () =>
+    findOutgoing(id, message) ? API.sendMessage(id, words, { ...content, clientId }) : null,
+  );
+}
 
-/**
- * Keeps a message that has not arrived yet from leaving. If it has left already, `recall` gets the
- * reply to it.
- */
-export function withdraw({ clientId }: Message, recall: (reply: unknown) => void): void {
-  withdrawn.set(clientId, recall);
+/** What messages on their way still wait for, by their client ids. */
+const replies = new Map<string, Promise<unknown>>();
+
+/** What the server says of a message that is on its way. Nothing when the message never leaves. */
+export async function replyTo(chatId: string, message: Message): Promise<unknown> {
+  try {
+    return await replies.get(message.clientId);
+  } catch {
+    // Perhaps only the reply was lost, and the server's own event has brought the message again.
+    const held = findOutgoing(chatId, message);
+    return held?.message.id ? held.message : null;
+  }
 }
 
 /** Takes over what the server's reply says of a message. */

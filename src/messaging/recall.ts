@@ -8,7 +8,7 @@ import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat } from '../shell/where';
 import { dropFile } from './local-files';
-import { withdraw } from './outbox';
+import { replyTo } from './outbox';
 import { currentChat } from './temporary-chat';
 
 /** Takes an own message back, here at once and then for everybody. */
@@ -21,12 +21,15 @@ export function recallMsg(chatId: string, message: Message): void {
     void recall(chatId, message);
   } else if (message.local || message.uploading) {
     dropFile(message.clientId);
-    // The server knows a message by its own time, which the reply brings.
-    withdraw(message, (reply) => {
-      const { id, ts } = record(reply);
-      if (ts) void recall(chatId, { ...message, id: text(id), ts: number(ts), local: false });
-    });
+    void recallUnderway(chatId, message);
   }
+}
+
+async function recallUnderway(chatId: string, message: Message): Promise<void> {
+  const isMine = sameAccount();
+  const { id, ts } = record(await replyTo(chatId, message));
+  if (!ts || !isMine()) return;
+  await recall(chatId, { ...message, id: text(id), ts: number(ts), local: false });
 }
 
 async function recall(chatId: string, message: Message): Promise<void> {
