@@ -1,6 +1,5 @@
 import { API } from '../core/api';
 import { sameAccount } from '../core/connection';
-import { idMap } from '../core/id-map';
 import { flag, record } from '../core/read';
 import { readUser } from '../core/read-user';
 import { refusalOf } from '../core/request';
@@ -24,7 +23,7 @@ export async function toggleFollow(uid: string): Promise<void> {
     toast(OFFICIAL_STAYS);
     return;
   }
-  if (Date.now() - (ui.followBusy?.[uid] ?? 0) < PATIENCE) {
+  if (Date.now() - (unanswered.get(uid)?.at ?? 0) < PATIENCE) {
     toast('正在处理关注状态，请稍候');
     return;
   }
@@ -81,9 +80,27 @@ function unfollowHere(uid: string, done: string): void {
   render();
 }
 
-/** By uid: takes back everything since the first tap that the server has not answered yet. */
-const unanswered = new Map<string, () => void>();
+/**
+ * A tap shows before the server has answered it, and the next one may come before that:
+ *
+ *   "关注"        followed              request 1
+ *   "取消关注"    not followed          request 2
+ *                 (stays so)            answer 1: a later tap counts
+ *                 as before "关注"      refusal 2: the server is asked whether 1 has counted
+ */
+interface Tap {
+  at: number;
+  /** Everything since the first tap that has no answer. */
+  takeBack(): void;
+}
+
+/** By uid, the last tap on a member's follow button, until it is answered. */
+const unanswered = new Map<string, Tap>();
 belongings.push(() => unanswered.clear());
+
+export function isFollowUnanswered(uid: string): boolean {
+  return unanswered.has(uid);
+}
 
 /**
  * Shows the new state at once, then tells the server; what it refuses is taken back. Gives whether both
@@ -96,11 +113,9 @@ async function setFollow(
   done: string,
   failed: string,
 ): Promise<boolean | null> {
-  const isAgain = unanswered.has(uid);
-  const takeBack = unanswered.get(uid) ?? rememberRelation(uid);
-  unanswered.set(uid, takeBack);
-  const at = Date.now();
-  ui.followBusy = idMap({ ...ui.followBusy, [uid]: at });
+  const former = unanswered.get(uid);
+  const tap: Tap = { at: Date.now(), takeBack: former?.takeBack ?? rememberRelation(uid) };
+  unanswered.set(uid, tap);
   ui.followOverride[uid] = follow;
   ui.mutualOverride[uid] = false;
   noteRelation(uid, follow ? { follow } : { follow, mutual: false });
@@ -110,8 +125,7 @@ async function setFollow(
     (reply) => ({ mutual: follow && flag(record(reply).mutual) }),
     (error: unknown) => ({ error }),
   );
-  if (ui.followBusy?.[uid] !== at) return null;
-  delete ui.followBusy[uid];
+  if (unanswered.get(uid) !== tap) return null;
   unanswered.delete(uid);
   if ('mutual' in answer) {
     // Lists that were on their way may have undone it meanwhile; an event may know more already.
@@ -121,9 +135,9 @@ async function setFollow(
     return mutual;
   }
   const { error } = answer;
-  takeBack();
+  tap.takeBack();
   show(failed + ((error instanceof Error && error.message) || '网络不稳定，请重试'));
-  if (isAgain || !refusalOf(error).status) void learnRelation(uid);
+  if (former || !refusalOf(error).status) void learnRelation(uid);
   return null;
 }
 
@@ -131,7 +145,7 @@ async function setFollow(
 async function learnRelation(uid: string): Promise<void> {
   const isMine = sameAccount();
   const user = readUser(await API.user(uid).catch(() => null));
-  if (!isMine() || ui.followBusy?.[uid] || user?.follow === undefined) return;
+  if (!isMine() || unanswered.has(uid) || user?.follow === undefined) return;
   noteRelation(uid, { follow: user.follow, mutual: Boolean(user.mutual) });
   show();
 }

@@ -14,6 +14,7 @@ import { noteRelation, type Relation } from '../shell/relation';
 import { render, renderQuietly } from '../shell/render';
 import { takePage } from '../shell/take-posts';
 import { ui } from '../shell/ui';
+import { isFollowUnanswered } from './follow';
 
 const COMING = '正在加载…';
 
@@ -90,10 +91,10 @@ export async function fetchMember(uid: string): Promise<User | null> {
  * Whatever has happened here since the question was sent is newer than its answer.
  */
 function relationSince(uid: string): (now: Relation) => void {
-  const known = (): string => `${isFollowing(uid)} ${isMutual(uid)} ${ui.followBusy?.[uid]}`;
+  const known = (): string => `${isFollowing(uid)} ${isMutual(uid)} ${isFollowUnanswered(uid)}`;
   const before = known();
   // The official team is everybody's friend, whatever its record says.
-  const isSettled = !isOfficial(uid) && ui.followBusy?.[uid] === undefined;
+  const isSettled = !isOfficial(uid) && !isFollowUnanswered(uid);
   return (now) => {
     if (isSettled && known() === before) noteRelation(uid, now);
   };

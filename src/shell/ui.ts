@@ -198,7 +198,6 @@ export interface Ui {
 
   // Actions in flight
   achSaveQueue?: Promise<unknown>;
-  followBusy?: Record<string, number>;
   posterBusy?: boolean;
 
   // Hut
