@@ -23,10 +23,6 @@ const LONGEST_REST = 2000;
 /** Holds the document. It is changed in place, then saved. */
 export const memory: { document: StoredDocument | null } = { document: null };
 
-let waiting: ReturnType<typeof setTimeout> | undefined;
-let isFull = false;
-let restsUntil = 0;
-
 export function stored(): StoredDocument {
   return memory.document ?? load();
 }
@@ -68,33 +64,56 @@ function isAtHome({ me, users }: StoredDocument): boolean {
   return !isDemonstration || Boolean(me.uid && me.uid !== 'me');
 }
 
+type Timer = ReturnType<typeof setTimeout>;
+
+/**
+ * The way of the document onto the phone. The text of a large one is made in steps, and between them the page
+ * answers taps, which may change what is being written:
+ *
+ *    0 ms   save()                          due: what else changes until 60 ms is written along
+ *   60 ms   the first chats become text     making
+ *   70 ms   a message comes, save()         stale: half of the text would be older than the other half
+ *   80 ms   the last chats become text      idle: instead of that text, a new one is made and written at once
+ */
+type Writing =
+  | { phase: 'idle' }
+  | { phase: 'due'; timer: Timer }
+  | { phase: 'making'; timer: Timer; nextStep(): string | null; isStale: boolean };
+
+let writing: Writing = { phase: 'idle' };
+
+/** The storage has no room for the whole document. */
+let isFull = false;
+
+let restsUntil = 0;
+
 /** Writes the document soon. The time runs from the first change, so many changes cannot delay it. */
 export function save(): void {
-  isStale = nextStep !== null;
-  waiting ??= setTimeout(write, Math.max(TOGETHER, restsUntil - performance.now()));
+  if (writing.phase === 'idle') writeIn(Math.max(TOGETHER, restsUntil - performance.now()));
+  else if (writing.phase === 'making') writing.isStale = true;
 }
 
-/** Of the text that is being made. */
-let nextStep: (() => string | null) | null = null;
-/** Something has changed since its first step. */
-let isStale = false;
+function writeIn(delay: number): void {
+  writing = { phase: 'due', timer: setTimeout(write, delay) };
+}
 
+/** Takes the next step of the text. After the last one it stands on the phone. */
 function write(): void {
-  waiting = undefined;
+  const begun = writing.phase === 'making' ? writing : null;
+  writing = { phase: 'idle' };
   const { document } = memory;
   if (!document) return;
-  nextStep ??= textInSteps(document, isFull);
+  const nextStep = begun?.nextStep ?? textInSteps(document, isFull);
+  const isStale = begun?.isStale ?? false;
   const text = nextStep();
   if (text === null) {
-    waiting = setTimeout(write);
+    writing = { phase: 'making', timer: setTimeout(write), nextStep, isStale };
     return;
   }
-  nextStep = null;
   if (isTooLong(text)) {
     // The smaller one is made in steps, too.
     isFull = true;
-    isStale = false;
-    waiting = setTimeout(write);
+    writeIn(0);
     return;
   }
   const start = performance.now();
@@ -122,16 +141,16 @@ function isTooLong(text: string): boolean {
 }
 
 export function saveNow(): void {
-  nextStep = null;
-  isStale = false;
+  // A text in the making is older than this one.
+  if (writing.phase === 'making') writing = { phase: 'due', timer: writing.timer };
   const { document } = memory;
   if (document) keep(JSON.stringify(isFull ? lighten(document) : document));
 }
 
 /** Writes at once, before the page may be gone. */
 export function flush(): void {
-  clearTimeout(waiting);
-  waiting = undefined;
+  if (writing.phase !== 'idle') clearTimeout(writing.timer);
+  writing = { phase: 'idle' };
   restsUntil = 0;
   isFull = false;
   saveNow();
