@@ -130,6 +130,10 @@ test('of two unfinished posts each gets its turn', async () => {
   keepUnfinishedPost();
   clearComposeDraft();
   expect(reopen().text).toBe('没发出去的');
+  // Its member never asked to keep it.
+  ui.compose.text = '';
+  forgetEmptied();
+  expect(reopen().text).toBe('');
 });
 
 test('a dead post without words takes no place of the two that wait', async () => {

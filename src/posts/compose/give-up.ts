@@ -7,10 +7,11 @@ import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { isStored } from '../picked-files';
-import { hasRoom, keepUnfinishedPost, readDraft, takeBack } from './draft';
+import { hasRoom, keepUnfinishedPost, takeBack } from './draft';
 import { startPublishJob } from './publish';
 import { jobOf, publishJobs } from './publish-job';
-import { composeHasContent, isGif, isLive } from './record';
+import { isGif, isLive } from './record';
+import { readDraft } from './stored-draft';
 
 /** Takes a post off the feed that has not arrived, and puts its words and files back into the composer. */
 export function cancelPost(id: string): void {
@@ -42,7 +43,7 @@ export function cancelPost(id: string): void {
 export function keepUnsent(): void {
   const failedBefore = Store.get().posts.filter((post) => post.sendError && !publishJobs[post.id]);
   for (const { c } of Object.values(publishJobs)) takeBack(c);
-  for (const compose of failedBefore.map(composeOf).filter(composeHasContent)) {
+  for (const compose of failedBefore.map(composeOf)) {
     // A draft that was saved is worth more than what has been left standing.
     if (hasRoom()) takeBack(compose);
   }
