@@ -22,7 +22,13 @@ function giftSentToday(friend: string): number {
   return Math.max(0, number(ui.flowerData?.giftToday?.[friend]));
 }
 
-/** The day's count of a friend's flowers shows whether a gift has arrived. */
+/**
+ * A gift whose answer got lost is looked for in the day's count of the friend's flowers:
+ *
+ *   2 before, 3 given, no answer
+ *   5 now    it has arrived: its giver is told so, and pays once
+ *   2 now    it has not, and can be given again
+ */
 const giftTo = (friend: string) => ({
   name: `gift ${friend}`,
   async look({ what, before }: Attempt): Promise<Fields | null> {
@@ -53,11 +59,15 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
     await learnGifts().catch(() => {});
     if (!isMine() || pageKey() !== page) return;
   }
-  const left = Math.max(0, MOST_A_DAY - giftSentToday(key));
+  offerGift(key, friend.name ?? '');
+});
+
+function offerGift(friend: string, name: string): void {
+  const left = Math.max(0, MOST_A_DAY - giftSentToday(friend));
   if (!left) {
     openDialog({
       title: '今日赠送已达上限',
-      desc: `今天已经给「${friend.name}」送了 5 朵小花。同一位好友每天最多 5 朵，明天 0 点后重置。`,
+      desc: `今天已经给「${name}」送了 5 朵小花。同一位好友每天最多 5 朵，明天 0 点后重置。`,
       okText: '知道了',
       cancelText: '',
     });
@@ -69,14 +79,14 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
     return;
   }
   openSheet({
-    title: `送给「${friend.name}」（余额 ${balance} 朵，今日还可送 ${left} 朵）`,
+    title: `送给「${name}」（余额 ${balance} 朵，今日还可送 ${left} 朵）`,
     items: Array.from({ length: Math.min(balance, left) }, (_, i) => ({
       label: `赠送 ${i + 1} 朵小花`,
       icon: flowersIcon(1),
-      onClick: () => void giftFlower(key, i + 1),
+      onClick: () => void giftFlower(friend, i + 1),
     })),
   });
-});
+}
 
 async function learnGifts(): Promise<Fields> {
   const wallet = await askWallet();
