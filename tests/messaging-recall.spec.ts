@@ -1,5 +1,6 @@
-import type { Locator } from '@playwright/test';
+import type { Locator, Route } from '@playwright/test';
 import { expect, test } from './fixture';
+import { signIn } from './members';
 import type { Phone, PhoneOptions } from './phone';
 
 /** What others have taken back shows with the next list of chats. */
@@ -58,4 +59,32 @@ test('a message can be taken back, also while it is on its way', async ({
   await linxi.page.clock.runFor(8000);
   await expect(linxi.page.locator('.sys-text')).toHaveText(Array(3).fill('林汐 撤回了一条消息'));
   await expect(held(linxi, '太快了')).toHaveCount(0);
+});
+
+test('what was taken back on its way is not recalled in the name of the next member', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  const sent = '**/api/chats/*/messages';
+  await phone.openChat('阿檀的猫');
+  const leaving = new Promise<Route>((hold) => void page.route(sent, hold, { times: 1 }));
+  await phone.say('太快了');
+  const route = await leaving;
+  await recall(phone, '太快了');
+  const response = await route.fetch();
+  await phone.act('logout');
+  await phone.tap('退出');
+  await signIn(phone, '205917', 'yunxiu26');
+  await phone.sees('欢迎回来，阿檀的猫');
+
+  const recalls: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/recall')) recalls.push(request.url());
+  });
+  const answered = page.waitForResponse(sent);
+  await route.fulfill({ response });
+  await (await answered).finished();
+  await phone.catchesUp();
+  expect(recalls).toEqual([]);
 });
