@@ -1,8 +1,17 @@
 /** The hub of the games with gomoku, fetched when somebody wants to play. */
 // The wallet comes along with whoever pays into it.
 import '../hut/offer';
-import './hub/actions';
+
+// The games in the order of the hub.
+import './mbti/entry';
+import './gomoku/entry';
+import './chess/entry';
+import './mine/entry';
+import './jungle/entry';
+
 import './gomoku/actions';
+import './hub/actions';
+
 import { G } from '../core/app';
 import { gomokuMusic } from './gomoku/music';
 import { layer } from './hub/layer';
@@ -21,4 +30,4 @@ export const { pauseForBackground, resumeForBackground } = followPage(
 
 export { showGomoku } from './gomoku/actions';
 export { layer } from './hub/layer';
-export { showHub } from './hub/open-games';
+export { showHub } from './hub/open';

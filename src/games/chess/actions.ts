@@ -1,11 +1,10 @@
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import { cards } from './cards';
-import { addControls } from './controls';
 import { doClaim, finish } from './finish';
 import { game } from './game';
 import { answerAiUndo } from './her-undo-answer';
-import { layer } from './layer';
+import { addManners, layer } from './layer';
 import { back, closeAndExit, showPick } from './leave';
 import { isDifficulty } from './levels';
 import { cancelWarn, confirmWarn } from './player-turn';
@@ -16,17 +15,16 @@ import { rulesCard } from './screens/rules';
 import { left, pick, start } from './start';
 
 /** Every control of the game by the name in its `data-ch`. */
-addControls({
-  left,
+export const controls = {
   back,
   'back-yes': closeAndExit,
-  diff: (control) => {
+  diff: (control?: HTMLElement) => {
     const level = control?.dataset.d;
     if (isDifficulty(level)) pick(level);
   },
   pick: showPick,
   list: showList,
-  detail: (control) => openDetail(Number(control?.dataset.i) || 0),
+  detail: (control?: HTMLElement) => openDetail(Number(control?.dataset.i) || 0),
   'new-game': start,
   rules: () => cards.open({ draw: rulesCard }),
   'close-modal': cards.close,
@@ -54,5 +52,14 @@ addControls({
     cards.close();
     toast('已关闭结算，棋盘上青色箭头是芷歌最后一步');
     lookAtBoard(layer.element);
+  },
+};
+
+addManners({
+  controls,
+  left,
+  unanswered() {
+    cancelWarn();
+    answerAiUndo(false);
   },
 });

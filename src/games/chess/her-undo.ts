@@ -1,4 +1,5 @@
-import { askAboutMoves, cards } from './cards';
+import { askAboutMoves } from './ask';
+import { cards } from './cards';
 import { evaluate } from './engine/evaluate';
 import { BLACK, VALUE } from './engine/pieces';
 import { game, type MoveRecord } from './game';
@@ -29,13 +30,10 @@ export function maybeAiUndo(): boolean {
   game.undoLockA = true;
   game.bubble = '等等，这一步我想收回。刚才那手没看到你的杀。';
   const [her, my] = [moveTextAt(hers, count - 2), moveTextAt(mine, count - 1)];
-  askAboutMoves(
-    { draw: () => herUndoQuestion(her, my, game.undoLeftA), otherwise: 'undo-refuse' },
-    [
-      { ...hers, side: 'b' },
-      { ...mine, side: 'r' },
-    ],
-  );
+  askAboutMoves({ draw: () => herUndoQuestion(her, my, game.undoLeftA), needsAnswer: true }, [
+    { ...hers, side: 'b' },
+    { ...mine, side: 'r' },
+  ]);
   game.pendingUndo = 'a';
   const briefs = { ai: chessMoveBrief(hers), mine: chessMoveBrief(mine) };
   reportTrace('ai-ask-undo', { ...briefs, lost, drop: Math.round(drop), evalNow });

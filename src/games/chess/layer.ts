@@ -1,7 +1,7 @@
 import { type Screen as Drawn, gameLayer } from '../shared/game-layer';
 import { draw } from './board-view';
 import { cards } from './cards';
-import { addControls, mark, useControl } from './controls';
+import { mark } from './controls';
 import { diffLabel } from './levels';
 import { gameBody } from './screens/game';
 import { listBody, listSub } from './screens/list';
@@ -22,11 +22,10 @@ const SCREENS: Readonly<Record<Screen, () => Drawn>> = {
   }),
 };
 
-export const { layer, render } = gameLayer({
+export const { layer, render, addManners } = gameLayer({
   prefix: 'ch',
   label: '中国象棋',
   mark,
-  useControl,
   cards,
   view: () => stage.view,
   screen: () => SCREENS[stage.view](),
@@ -38,5 +37,3 @@ export function show(view: Screen): void {
   stage.view = view;
   layer.open();
 }
-
-addControls({ changed: render });

@@ -71,7 +71,7 @@ function tryMove(move: Move): void {
   }
   game.pendingWarn = move;
   const taker = at(reply.from.x, reply.from.y);
-  cards.open({ draw: () => mateWarning(moveText(taker, reply)), otherwise: 'warn-no' });
+  cards.open({ draw: () => mateWarning(moveText(taker, reply)), needsAnswer: true });
 }
 
 export function confirmWarn(): void {

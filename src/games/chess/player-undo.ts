@@ -1,7 +1,8 @@
 import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { toast } from '../../shell/toast';
-import { askAboutMoves, cards } from './cards';
+import { askAboutMoves } from './ask';
+import { cards } from './cards';
 import { startTimer } from './clock';
 import { game } from './game';
 import { ensureBoardState } from './integrity';

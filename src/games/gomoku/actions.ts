@@ -1,28 +1,32 @@
 import { AudioBus } from '../../core/audio-bus';
 import { toast } from '../../shell/toast';
-import { addControls } from '../hub/controls';
-import { closeCard, layer, paint, show } from '../hub/layer';
-import { showHub, stopOtherBgm } from '../hub/open-games';
+import { welcome } from '../hub/guest';
+import { addManners, closeCard, layer, paint, show } from '../hub/layer';
+import { showHub, showRecords, stopOtherBgm } from '../hub/open';
 import { stage } from '../hub/stage';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import { mustWait } from '../shared/history';
 import { bindBoard } from './board-touch';
+import { drawBoards } from './board-view';
 import { doClaim } from './claim';
 import { answerAiUndo } from './her-undo-answer';
 import { gomokuHistory } from './history';
 import { gomokuMusic } from './music';
 import { askPlayerUndo, confirmPlayerUndo } from './player-undo';
 import { answerDraw, askConfirmBack, askDraw, askResign, askRestart, doResign } from './questions';
+import { SCREENS } from './screens';
 import { gomokuState as game, isPlaying } from './state';
+import { stopThinking } from './thinking';
 import { handleTap, leaveGame, pickDifficulty, startGame } from './turns';
+// After those of the hub, which hold for every game.
+import './gomoku.css';
 
-/** What the controls of gomoku do. */
-addControls({
-  gomoku: showGomoku,
+/** Every control of gomoku by the name in its `data-gm`, which those of the hub carry, too. */
+export const controls = {
   pick: showGomoku,
-  diff: (control) => pickDifficulty(control?.dataset.d),
-  detail: (control) => openDetail(Number(control?.dataset.i) || 0),
-  claim: (control) => doClaim(control?.dataset.of === 'day'),
+  diff: (control?: HTMLElement) => pickDifficulty(control?.dataset.d),
+  detail: (control?: HTMLElement) => openDetail(Number(control?.dataset.i) || 0),
+  claim: (control?: HTMLElement) => doClaim(control?.dataset.of === 'day'),
   'close-result': () => {
     closeCard();
     lookAtBoard(layer.element);
@@ -43,13 +47,29 @@ addControls({
   'restart-ask': () => (game.over ? startGame() : askRestart()),
   'restart-yes': startGame,
   'restart-no': closeCard,
-  'ask-back': () => (game.over ? showHub() : askConfirmBack()),
+  'detail-back': showRecords,
+  'confirm-back': showHub,
+  'cancel-back': closeCard,
+};
 
-  entered: () => {
+addManners({
+  controls,
+  entered() {
     const { element, left: signal } = layer;
     if (element) bindBoard(element, signal, handleTap);
     window.addEventListener('resize', paint, { signal });
   },
+  left: stopThinking,
+  unanswered: () => answerAiUndo(false),
+});
+
+welcome({
+  screens: SCREENS,
+  music: gomokuMusic,
+  isPlaying,
+  drawBoards,
+  askBack: askConfirmBack,
+  leave: leaveGame,
 });
 
 /** An answer closes its question first: what follows may bring up a card of its own. */
@@ -79,7 +99,7 @@ function openDetail(i: number): void {
   } else {
     leaveGame();
     AudioBus.stopAll();
-    stage.detail = i;
+    game.replayed = i;
     show('detail');
   }
 }

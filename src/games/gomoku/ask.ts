@@ -1,8 +1,8 @@
 import type { Child, Markup } from '../../core/html';
-import { use } from '../hub/controls';
 import { askSheet } from '../shared/parts';
+import { type Control, use } from './controls';
 
-type Answer = readonly [label: string, control: string];
+type Answer = readonly [label: string, control: Control];
 
 /** A question to the member. A touch beside the answers is the careful one of them. */
 export const ask = (title: string, text: Child, no: Answer, yes: Answer) => (): Markup =>

@@ -1,5 +1,4 @@
 import { byId } from '../../core/dom';
-import { stage } from '../hub/stage';
 import { inkOf, sized } from '../shared/board/canvas';
 import { gomokuHistory } from './history';
 import { paintBoard, type Scene, type Sizes, sizesFor } from './paint';
@@ -20,7 +19,7 @@ export function drawBoards(): void {
     });
   }
   const past = byId('gmBoardDetail', HTMLCanvasElement);
-  const record = past && gomokuHistory()[stage.detail];
+  const record = past && gomokuHistory()[game.replayed];
   if (past && record?.mv) {
     draw(past, { stones: record.mv, winLine: record.line, last: record.mv.at(-1) ?? null });
   }

@@ -1,8 +1,8 @@
 import { attr, html, type Markup } from '../../core/html';
-import { use, useWith } from '../hub/controls';
 import { historyCards } from '../hub/history';
 import { coinSlot } from '../shared/coin-slot';
 import { sayBox } from '../shared/parts';
+import { use, useWith } from './controls';
 import { gomokuCoins } from './reward';
 import { gomokuState as game } from './state';
 

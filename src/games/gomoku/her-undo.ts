@@ -19,7 +19,7 @@ export function maybeAiUndo(): boolean {
   game.pendingUndo = true;
   game.bubble = '等等……这一步我想收回，刚才那手没防住。';
   const [hers, mine] = pair.map(moveText);
-  openCard({ draw: herSheet(hers, mine), otherwise: 'undo-refuse', gone: unmark });
+  openCard({ draw: herSheet(hers, mine), needsAnswer: true, gone: unmark });
   markPair(pair);
   paint();
   return true;

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../core/html';
-import { useWith } from '../hub/controls';
 import { levelButton } from '../shared/parts';
+import { useWith } from './controls';
 import { LEVELS } from './levels';
 
 export const pickBody = (): Markup => html`

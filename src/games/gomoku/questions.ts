@@ -1,5 +1,6 @@
 import { toast } from '../../shell/toast';
 import { openCard, paint } from '../hub/layer';
+import { showHub } from '../hub/open';
 import { ask } from './ask';
 import { findWins } from './engine/board';
 import { finish } from './finish';
@@ -68,7 +69,12 @@ export function askRestart(): void {
   });
 }
 
+/** The way back from the board. */
 export function askConfirmBack(): void {
+  if (game.over) {
+    showHub();
+    return;
+  }
   openCard({
     draw: ask(
       '是否返回小游戏主页',

@@ -1,8 +1,8 @@
 import { html, type Markup } from '../../core/html';
 import { fmtTime } from '../../core/time';
-import { use } from '../hub/controls';
 import { resultMark, sayBox } from '../shared/parts';
 import { evalGame } from './comment';
+import { use } from './controls';
 import type { GomokuRecord } from './history';
 
 const RESULTS = { win: '你赢了', lose: '芷歌赢了', draw: '和棋' };

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../core/html';
-import { use } from '../hub/controls';
 import { resultCard, rewardRows } from '../shared/parts';
+import { use } from './controls';
 import type { GomokuRecord } from './history';
 import { coinsFor, gomokuCoins } from './reward';
 import { gomokuState as game } from './state';

@@ -62,10 +62,12 @@ export const newGame = (): Game => ({
   claimedThisGame: false,
 });
 
-export const gomokuState: Game & { difficulty: LevelKey; strength: number } = {
+export const gomokuState = {
   ...newGame(),
-  difficulty: 'normal',
+  difficulty: 'normal' as LevelKey,
   strength: 0,
+  /** The finished game that is looked at: its place in the history. */
+  replayed: 0,
 };
 
 export const isPlaying = (): boolean => stage.view === 'game' && !gomokuState.over;

@@ -1,4 +1,5 @@
-import { controlTable } from '../shared/controls';
+import { controlMarks } from '../shared/controls';
+import type { controls } from './actions';
 
-/** The controls of the hub and of gomoku. */
-export const { mark, addControls, useControl, use, useWith } = controlTable('data-gm');
+/** Cards and records are controls, too: their games name them (`games.ts`). */
+export const { mark, use } = controlMarks<keyof typeof controls>('data-gm');

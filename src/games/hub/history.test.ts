@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Store } from '../../core/store';
+import '../gomoku/entry';
+import '../jungle/entry';
 import { historyCards } from './history';
 import { hubBody } from './hub-screen';
 

@@ -1,7 +1,5 @@
-/** Which screen of the hub is up. The singer's music goes with those of gomoku. */
+/** Which screen of the hub is up, and whether the guest's music is wanted. */
 export const stage = {
   view: 'hub' as 'hub' | 'list' | 'pick' | 'game' | 'detail',
-  /** The finished game that is looked at: its place in the history. */
-  detail: 0,
   bgmOn: true,
 };

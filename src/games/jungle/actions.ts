@@ -3,10 +3,9 @@ import { every } from '../../core/every';
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import { tapCell } from './board-taps';
-import { addControls, useControl } from './controls';
 import { game } from './game';
 import { history } from './history';
-import { layer, render } from './layer';
+import { addManners, layer, render } from './layer';
 import { close, giveUp, showPick } from './leave';
 import { DIFFS, type LevelKey } from './levels';
 import { finish, start } from './play';
@@ -28,18 +27,19 @@ function confirm(about: Confirmation): void {
 
 const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
 
-addControls({
+/** Every control of the game by the name in its `data-jg`. */
+export const controls = {
   back: () => {
     if (isPlaying()) confirm('exit');
     else close();
   },
-  diff: (control) => {
+  diff: (control?: HTMLElement) => {
     const level = control?.dataset.d;
     if (isLevel(level)) start(level);
   },
-  cell: (control) => tapCell(Number(control?.dataset.i)),
+  cell: (control?: HTMLElement) => tapCell(Number(control?.dataset.i)),
   rules: () => cards.open({ draw: rulesCard }),
-  hist: (control) => showHistoryDetail(Number(control?.dataset.i) || 0),
+  hist: (control?: HTMLElement) => showHistoryDetail(Number(control?.dataset.i) || 0),
 
   undo: askUndo,
   restart: () => (game.winner ? start() : confirm('restart')),
@@ -56,12 +56,16 @@ addControls({
   },
   again: () => start(),
   pick: showPick,
+};
 
+addManners({
+  controls,
   entered: bindLayer,
-  left: () => {
+  left() {
     giveUp();
     stopThinking();
   },
+  unanswered: () => resolveAiAsk(false),
 });
 
 /** `isVisit`: the member has come for this game alone. */
@@ -93,5 +97,5 @@ function onKey(event: KeyboardEvent): void {
   const cell = closest(event.target, '.jg-cell');
   if (!cell || (event.key !== 'Enter' && event.key !== ' ')) return;
   event.preventDefault();
-  useControl('cell', cell);
+  controls.cell(cell);
 }

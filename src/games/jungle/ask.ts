@@ -1,8 +1,8 @@
 import { byId } from '../../core/dom';
 import type { Card } from '../shared/cards';
 import type { Step } from './board';
-import { useControl } from './controls';
 import { game, wayBack } from './game';
+import { render } from './layer';
 import { cards } from './stage';
 
 /** Asks about taking back a move. The board stays in sight and shows where its piece would go. */
@@ -17,6 +17,6 @@ export function openAsk(
   if (!cards.open({ ...card, isDocked: true, gone })) return;
   game.undoGuide = move && wayBack(move);
   game.speech = speech;
-  useControl('changed');
+  render();
   byId('jgAskDock')?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
 }

@@ -1,4 +1,6 @@
-import { controlTable } from '../shared/controls';
+import { controlMarks } from '../shared/controls';
+import type { controls } from './actions';
 
-/** The controls of the game. */
-export const { mark, addControls, useControl, use, useWith } = controlTable('data-jg');
+export type Control = keyof typeof controls;
+
+export const { mark, use, useWith } = controlMarks<Control>('data-jg');

@@ -26,7 +26,7 @@ export function askBack(): void {
   game.turn = 'r';
   game.thinking = false;
   openAsk(
-    { draw: herUndoCard, otherwise: 'ai-undo-no' },
+    { draw: herUndoCard, needsAnswer: true },
     game.lastMove,
     '刚才那一步我没算到，能让我重走一次吗？',
   );

@@ -1,17 +1,16 @@
 import { html } from '../../core/html';
 import { gameLayer } from '../shared/game-layer';
-import { addControls, mark, useControl } from './controls';
+import { mark } from './controls';
 import { game, UNDOS } from './game';
 import { diffName } from './levels';
 import { gameBody } from './screens/game';
 import { pickerBody } from './screens/picker';
 import { cards, isPlaying, stage } from './stage';
 
-export const { layer, render } = gameLayer({
+export const { layer, render, addManners } = gameLayer({
   prefix: 'jg',
   label: '斗兽棋',
   mark,
-  useControl,
   cards,
   view: () => stage.view,
   isPlaying,
@@ -30,5 +29,3 @@ export const { layer, render } = gameLayer({
     };
   },
 });
-
-addControls({ changed: render });

@@ -1,5 +1,4 @@
 import { cardPlace } from '../shared/cards';
-import { useControl } from './controls';
 import { game } from './game';
 import type { LevelKey } from './levels';
 
@@ -9,4 +8,4 @@ export const stage = { view: 'pick' as 'pick' | 'game', level: 'normal' as Level
 export const isPlaying = (): boolean => stage.view === 'game' && !game.winner;
 
 /** The question or result over the game. */
-export const cards = cardPlace({ useControl, changed: () => useControl('changed') });
+export const cards = cardPlace();

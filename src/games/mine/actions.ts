@@ -1,10 +1,9 @@
 import { lookAtBoard } from '../shared/cards-in-sight';
 import { silenceOthers } from '../shared/music';
 import { cellUnder } from './boards';
-import { addControls } from './controls';
 import { finish } from './finish';
 import { hist } from './history';
-import { layer, render } from './layer';
+import { addManners, layer, render } from './layer';
 import { DIFFS, type LevelKey } from './levels';
 import { plans } from './plans';
 import { playerCell, start } from './play';
@@ -52,13 +51,14 @@ function back(): void {
   else layer.close();
 }
 
-addControls({
+/** Every control of the game by the name in its `data-mi`. */
+export const controls = {
   back,
-  diff: (control) => {
+  diff: (control?: HTMLElement) => {
     const level = control?.dataset.d;
     if (isLevel(level)) start(level);
   },
-  mode: (control) => {
+  mode: (control?: HTMLElement) => {
     if (stage.race) stage.race.mode = control?.dataset.m === 'flag' ? 'flag' : 'reveal';
     render();
   },
@@ -71,7 +71,7 @@ addControls({
   'close-rules': cards.close,
   list: () => (isRacing() ? ask('exit', showList) : showList()),
   'list-back': showList,
-  detail: (control) => {
+  detail: (control?: HTMLElement) => {
     const i = Number(control?.dataset.i) || 0;
     if (!hist()[i]) return;
     stage.detail = i;
@@ -83,13 +83,16 @@ addControls({
     cards.close();
     lookAtBoard(layer.element);
   },
+};
 
-  entered: () => {
+addManners({
+  controls,
+  entered() {
     silenceOthers();
     music.start();
     layer.element?.addEventListener('click', tapBoard, { signal: layer.left });
   },
-  left: () => {
+  left() {
     music.stop();
     show('pick');
   },

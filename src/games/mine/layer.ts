@@ -1,6 +1,6 @@
 import { gameLayer, type Screen } from '../shared/game-layer';
 import { drawRace, drawRecord } from './boards';
-import { addControls, mark, useControl } from './controls';
+import { mark } from './controls';
 import { hist } from './history';
 import { titleOf } from './screens/cards';
 import { gameBody, gameSub } from './screens/game';
@@ -29,11 +29,10 @@ function screen(): Screen {
   return { title, sub: '双方独立雷图 · 各自翻格 · 先完成者胜', body: pickerBody() };
 }
 
-export const { layer, render } = gameLayer({
+export const { layer, render, addManners } = gameLayer({
   prefix: 'mine',
   label: '扫雷',
   mark,
-  useControl,
   cards,
   view: () => stage.view,
   screen,
@@ -44,5 +43,3 @@ export const { layer, render } = gameLayer({
     if (record) drawRecord(record);
   },
 });
-
-addControls({ changed: render });

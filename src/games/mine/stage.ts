@@ -1,5 +1,4 @@
 import { cardPlace } from '../shared/cards';
-import { useControl } from './controls';
 import type { Race } from './race';
 
 /** Which screen is up, and the running game. */
@@ -15,4 +14,4 @@ export const stage = {
 export const isRacing = (): boolean => stage.race !== null && !stage.race.result;
 
 /** The question or result over the game, which goes on beneath it. */
-export const cards = cardPlace({ useControl, changed: () => useControl('changed') });
+export const cards = cardPlace();

@@ -8,29 +8,34 @@ export interface Card {
   isDocked?: true;
   /** What the member's yes to it does. */
   agreed?(): void;
-  /** She waits for the answer: this control counts as used when the card goes without one. */
-  otherwise?: string;
+  /** The game waits for the answer. When the card goes without one, the layer is told (`unanswered`). */
+  needsAnswer?: true;
   /** It is gone, whatever took it away. */
   gone?(): void;
 }
 
-/**
- * The place for one card over a game. While she waits for an answer no other card takes its place, or
- * the game would wait for ever.
- */
-export function cardPlace(game: {
-  useControl(name: string): void;
+/** The layer over which the cards lie. */
+interface Beneath {
   /** Another card is up, or none. */
   changed(): void;
-}) {
+  /** A card that needed an answer has gone without one. */
+  unanswered(): void;
+}
+
+/**
+ * The place for one card over a game. While one needs an answer no other card takes its place, or
+ * the game would wait for ever.
+ */
+export function cardPlace() {
   let current: Card | null = null;
+  let beneath: Beneath | null = null;
   const close = (): void => {
     const gone = current;
     if (!gone) return;
     current = null;
     gone.gone?.();
-    game.changed();
-    if (gone.otherwise) game.useControl(gone.otherwise);
+    beneath?.changed();
+    if (gone.needsAnswer) beneath?.unanswered();
   };
   return {
     get card(): Card | null {
@@ -39,13 +44,13 @@ export function cardPlace(game: {
 
     /** Whether it is up now. */
     open(card: Card): boolean {
-      if (current?.otherwise) {
+      if (current?.needsAnswer) {
         toast('先回答这一问，再做别的');
         return false;
       }
       current?.gone?.();
       current = card;
-      game.changed();
+      beneath?.changed();
       return true;
     },
 
@@ -56,6 +61,10 @@ export function cardPlace(game: {
       const card = current;
       close();
       card?.agreed?.();
+    },
+
+    lieOver(layer: Beneath): void {
+      beneath = layer;
     },
   };
 }

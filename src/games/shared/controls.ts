@@ -1,27 +1,23 @@
 import { attr, html, type Markup } from '../../core/html';
 
-/** What a control of a game does; `control` is missing on calls from code. */
+/** What a control of a game does; `control` is missing when the phone's back key stands for it. */
 export type Use = (control?: HTMLElement) => void;
 
+/** What each control does, by its name in the attribute that marks it. */
+export type Controls = Readonly<Record<string, Use>>;
+
 /**
- * The controls of one game, by the name in the attribute that marks them. Its modules add their own when
- * they load.
+ * How a game's markup names its controls. `Name` is one of the table in `actions.ts`: a control that does
+ * nothing does not compile.
  */
-export function controlTable(mark: `data-${string}`) {
-  const uses = new Map<string, Use>();
-  const use = (name: string): Markup => attr(mark, name);
+export function controlMarks<Name extends string>(mark: `data-${string}`) {
+  const use = (name: Name): Markup => attr(mark, name);
   return {
     mark,
-    addControls(table: Readonly<Record<string, Use>>): void {
-      for (const [name, run] of Object.entries(table)) uses.set(name, run);
-    },
-    useControl(name: string, control?: HTMLElement): void {
-      uses.get(name)?.(control);
-    },
     /** Makes an element a control. */
     use,
     /** One that needs to know which: `data-d` names a level, `data-i` the number of a record. */
-    useWith: (name: string, key: string, value: string | number): Markup =>
+    useWith: (name: Name, key: string, value: string | number): Markup =>
       html`${use(name)}${attr(`data-${key}`, value)}`,
   };
 }

@@ -3,6 +3,7 @@ import { createLayer } from '../../shell/layer';
 import { rest } from '../../shell/rest';
 import type { cardPlace } from './cards';
 import { attendCards } from './cards-in-sight';
+import type { Controls } from './controls';
 import { gameHead } from './parts';
 
 export interface Screen {
@@ -14,16 +15,22 @@ export interface Screen {
   end?: Child;
 }
 
-/**
- * The layer of a game: a head, the screen that is up, and the card over it. Its controls carry `mark`;
- * besides those that the game names itself, `back`, `entered` and `left` are used.
- */
+/** What happens in the layer. Modules that need the layer themselves add it when they load. */
+interface Manners {
+  /** One of them is `back`, which is in the head and also the phone's back key. */
+  controls: Controls;
+  entered?(): void;
+  left?(): void;
+  /** A card that needed an answer has gone without one: that is a no. */
+  unanswered?(): void;
+}
+
+/** The layer of a game: a head, the screen that is up, and the card over it. Its controls carry `mark`. */
 export function gameLayer(game: {
   /** Of all ids: "jg" makes jgLayer, jgTitle and jgBody. */
   prefix: string;
   label: string;
   mark: `data-${string}`;
-  useControl(name: string, control?: HTMLElement): void;
   cards: ReturnType<typeof cardPlace>;
   /** Which screen is up: each begins at its top. */
   view(): string;
@@ -33,8 +40,13 @@ export function gameLayer(game: {
   /** Draws what is no markup. */
   drawBoards?(): void;
 }) {
-  const { prefix, label, mark, useControl, cards } = game;
+  const { prefix, label, mark, cards } = game;
   let shown = { view: '', card: cards.card };
+  const manners: Manners[] = [];
+  const useControl = (name: string, control?: HTMLElement): void => {
+    const table = manners.find(({ controls }) => Object.hasOwn(controls, name));
+    table?.controls[name]?.(control);
+  };
   const layer = createLayer({
     id: `${prefix}Layer`,
     label,
@@ -54,24 +66,32 @@ export function gameLayer(game: {
     },
     enter(left) {
       rest();
-      useControl('entered');
+      for (const one of manners) one.entered?.();
       left.addEventListener('abort', () => {
         // What lay beneath comes up.
         rest();
-        useControl('left');
+        for (const one of manners) one.left?.();
       });
     },
     atStake: () => (game.isPlaying() ? '这一局还没有结束，离开后不会保留。' : ''),
     back: () => (cards.card ? cards.close() : useControl('back')),
   });
   layer.addTaps({ [mark]: useControl });
+  const render = (): void => {
+    layer.paint();
+    game.drawBoards?.();
+    attendCards(layer.element, cards.card);
+  };
+  cards.lieOver({
+    changed: render,
+    unanswered() {
+      for (const one of manners) one.unanswered?.();
+    },
+  });
   return {
     layer,
     /** Shows the game as it stands now. */
-    render(): void {
-      layer.paint();
-      game.drawBoards?.();
-      attendCards(layer.element, cards.card);
-    },
+    render,
+    addManners: (some: Manners): void => void manners.push(some),
   };
 }

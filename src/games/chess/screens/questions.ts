@@ -1,10 +1,10 @@
 import { html, type Markup } from '../../../core/html';
 import { askCard, askSheet } from '../../shared/parts';
-import { use } from '../controls';
+import { type Control, use } from '../controls';
 
 /** What the game asks before something cannot be undone. */
 const id = 'chModalMask';
-const button = (label: string, name: string) => ({ label, control: use(name) });
+const button = (label: string, name: Control) => ({ label, control: use(name) });
 
 export const exitQuestion = (): Markup =>
   askCard({

@@ -2,7 +2,7 @@ import { type Child, html, type Markup } from '../../../core/html';
 import { askCard, resultCard } from '../../shared/parts';
 import { ANIMAL, type Animal, NAME } from '../animals';
 import { stillBoardHTML } from '../board-view';
-import { use } from '../controls';
+import { type Control, use } from '../controls';
 import { game, lastPlayed } from '../game';
 import { type JungleRecord, moveText } from '../history';
 import { diffName, type LevelKey } from '../levels';
@@ -30,15 +30,17 @@ export function confirmCard(about: Confirmation): Markup {
   });
 }
 
+type Answer = readonly [label: string, control: Control];
+
 /** A question about a move: it lies under the board, so that both can be seen. */
 function dockCard(card: {
   title: string;
   badge: string;
   text: string;
-  no: [label: string, control: string];
-  yes: [label: string, control: string];
+  no: Answer;
+  yes: Answer;
 }): Markup {
-  const button = ([label, control]: [string, string], look: string) =>
+  const button = ([label, control]: Answer, look: string) =>
     html`<button type="button" class="btn ${look}" ${use(control)}>${label}</button>`;
   return html`
     <div class="jg-ask-dock-card" id="${id}" role="dialog" aria-label="${card.title}">

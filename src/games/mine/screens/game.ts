@@ -1,7 +1,7 @@
 import { html, type Markup } from '../../../core/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
-import { use, useWith } from '../controls';
+import { type Control, use, useWith } from '../controls';
 import { count, type Field, FLAG, freezeLeft, progress } from '../field';
 import { elapsedMs, herWait, type Race } from '../race';
 
@@ -65,7 +65,7 @@ const modes = ({ mode }: Race): Markup => html`
     <button type="button" class="${mode === 'flag' && 'on'}" ${useWith('mode', 'm', 'flag')}>插旗</button>
   </div>`;
 
-type Tool = readonly [control: string, label: string];
+type Tool = readonly [control: Control, label: string];
 
 const tools = (id: string, ...all: readonly Tool[]): Markup => html`
   <div class="bd-tools four" id="${id}">

@@ -1,0 +1,14 @@
+import cover from '../../assets/art/games/cover-chess.svg';
+import { G } from '../../core/app';
+import { addGame } from '../hub/games';
+
+addGame({
+  control: 'chess',
+  drawing: 'chess',
+  cover,
+  title: '和芷歌下中国象棋',
+  text: '完整走子与将军规则 · 四档难度 · 悔棋需对方同意',
+  tag: '新开放',
+  label: '中国象棋',
+  open: ({ show }) => G.Chess?.open({ onClose: show }),
+});

@@ -1,0 +1,24 @@
+import type { Screen } from '../shared/game-layer';
+import type { Music } from '../shared/music';
+
+/**
+ * Gomoku has no layer of its own: it is played in the hub's, where three of the screens are its own. This is
+ * all that the hub knows of it.
+ */
+export interface Guest {
+  screens: Readonly<Record<'pick' | 'game' | 'detail', () => Screen>>;
+  music: Music;
+  isPlaying(): boolean;
+  drawBoards(): void;
+  /** The way back from its board. */
+  askBack(): void;
+  /** Another screen comes up: what the game still waited for does not come any more. */
+  leave(): void;
+}
+
+/** It loads with the hub, and is there before anything can be tapped. */
+export let guest: Guest;
+
+export function welcome(arrived: Guest): void {
+  guest = arrived;
+}

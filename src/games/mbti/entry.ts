@@ -1,0 +1,26 @@
+import cover from '../../assets/art/games/cover-mbti.svg';
+import { G } from '../../core/app';
+import { askForTest } from '../../hut/for-test';
+import { toast } from '../../shell/toast';
+import { addGame } from '../hub/games';
+
+addGame({
+  control: 'mbti',
+  drawing: 'spark',
+  cover,
+  title: 'MBTI 人格测试',
+  text: '放在芷日计划里 · 结果可展示在主页',
+  tag: '已开放',
+  open({ close }) {
+    const begin = (): void => {
+      close();
+      if (window.QNL_SV?.open) window.QNL_SV.open('mbti', { inside: true });
+      else toast('小游戏还在加载，稍等一下');
+    };
+    void askForTest(begin, () => {
+      toast('先给芷歌起个称呼，再来做 MBTI');
+      close();
+      G.app?.go('zhiri');
+    });
+  },
+});
