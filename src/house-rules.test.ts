@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { expect, test } from 'vitest';
 
 const all = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' });
@@ -30,9 +30,22 @@ test('nothing is used that phones with web view 88 lack', () => {
   expect([...breaches(newer), ...breaches(options)]).toEqual([]);
 });
 
-test('engines do without what the page adds for those phones: workers never load it', () => {
+/** Adds the file with all that it cannot run without. */
+function addNeeds(file: string, found: Set<string>): void {
+  if (found.has(file)) return;
+  found.add(file);
+  const source = readFileSync(join(import.meta.dirname, file), 'utf8');
+  for (const [, name = ''] of source.matchAll(/^(?:im|ex)port (?!type )[^;]*'(\.[^']+)';/gm)) {
+    addNeeds(`${join(dirname(file), name)}.ts`, found);
+  }
+}
+
+test('workers do without what the page adds for those phones: they never load it', () => {
+  const run = new Set<string>();
+  for (const file of files) if (file.endsWith('-worker.ts')) addNeeds(file, run);
+  expect([...run]).toContain(join('games', 'jungle', 'search.ts'));
   const added = /Object\.hasOwn|\.(at|findLast|findLastIndex)\(|\{[^}]*\bsignal\b/;
-  expect(breaches(added).filter((line) => /[\\/]engine[\\/]|worker/.test(line))).toEqual([]);
+  expect(breaches(added, [], [...run])).toEqual([]);
 });
 
 test('the shell asks pages how they behave, and knows none by name', () => {
