@@ -72,21 +72,11 @@ export class Search {
     const { table, order, moves } = this;
     const { low, high } = position;
     const slot = table.find(low, high);
-    let best = 0;
-    if (slot >= 0) {
-      if (table.depth(slot) >= depth) {
-        const score = fromTable(table.score(slot), ply);
-        const bound = table.bound(slot);
-        if (
-          bound === EXACT ||
-          (bound === AT_MOST && score <= alpha) ||
-          (bound === AT_LEAST && score >= beta)
-        ) {
-          return score;
-        }
-      }
-      best = table.move(slot);
+    if (slot >= 0 && table.depth(slot) >= depth) {
+      const score = fromTable(table.score(slot), ply);
+      if (settles(table.bound(slot), score, alpha, beta)) return score;
     }
+    const best = slot >= 0 ? table.move(slot) : 0;
 
     if (checked && depth < 8 && ply < this.reach.lastCheck) depth++;
     if (!checked && depth >= 3 && ply < 10 && position.others >= 10) {
@@ -135,18 +125,11 @@ export class Search {
         position.unmake(move, taken);
         continue;
       }
-      let score: number;
-      if (tried === 0) score = -this.negamax(position, depth - 1, -beta, -raised, ply + 1, check);
-      else {
-        const less = tried >= 4 && depth >= 3 && !taken && !checked ? 1 : 0;
-        score = -this.negamax(position, depth - 1 - less, -raised - 1, -raised, ply + 1, check);
-        if (less && score > raised && score < beta) {
-          score = -this.negamax(position, depth - 1, -raised - 1, -raised, ply + 1, check);
-        }
-        if (score > raised && score < beta) {
-          score = -this.negamax(position, depth - 1, -beta, -raised, ply + 1, check);
-        }
-      }
+      const less = tried >= 4 && depth >= 3 && !taken && !checked ? 1 : 0;
+      const score =
+        tried === 0
+          ? -this.negamax(position, depth - 1, -beta, -raised, ply + 1, check)
+          : this.challenge(position, depth - 1, less, raised, beta, ply + 1, check);
       position.unmake(move, taken);
       if (this.stopped) return tried ? top : score;
       tried++;
@@ -163,6 +146,29 @@ export class Search {
     const bound = top <= alpha ? AT_MOST : top >= beta ? AT_LEAST : EXACT;
     table.store(low, high, depth, bound, toTable(top, ply), bestMove);
     return top;
+  }
+
+  /**
+   * The worth, for whoever made it, of a move that is expected to be no better than `alpha`. A narrow window
+   * shows that soonest, and `less` depth sooner still; a move that does better is looked at again.
+   */
+  private challenge(
+    position: Position,
+    depth: number,
+    less: number,
+    alpha: number,
+    beta: number,
+    ply: number,
+    checked: boolean,
+  ): number {
+    let score = -this.negamax(position, depth - less, -alpha - 1, -alpha, ply, checked);
+    if (less && score > alpha && score < beta) {
+      score = -this.negamax(position, depth, -alpha - 1, -alpha, ply, checked);
+    }
+    if (score > alpha && score < beta) {
+      score = -this.negamax(position, depth, -beta, -alpha, ply, checked);
+    }
+    return score;
   }
 
   /** Follows captures, and every way out of a check, until the position is quiet. */
@@ -215,6 +221,12 @@ export class Search {
     // Nobody may leave his own king attacked, so the other one is safe.
     return evaluateKnowing(position, side, checked && side === RED, checked && side === BLACK);
   }
+}
+
+/** Whether a score that was found before answers for this window, too. */
+function settles(bound: number, score: number, alpha: number, beta: number): boolean {
+  if (bound === EXACT) return true;
+  return bound === AT_MOST ? score <= alpha : score >= beta;
 }
 
 /** A mate is as near as it is to the position itself, wherever in the tree that stands. */
