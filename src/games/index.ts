@@ -1,19 +1,20 @@
 /** The door to the games. What the hut asks of them is answered before they have been fetched. */
+import './chess/index';
+import './jungle/index';
+import './mine/index';
 import { G } from '../core/app';
-import { fetchRoomsWhenIdle, inRoom, room } from '../shell/room';
-import { chess } from './chess/index';
+import { inRoom, room } from '../shell/room';
 import { gomokuHistory } from './gomoku/history';
 import { coinPending, gomokuCoins } from './gomoku/reward';
-import { jungle } from './jungle/index';
-import { mine } from './mine/index';
 
 const games = room(() => import('./room'));
 
 G.Games = {
   open() {
-    inRoom(games, ({ showHub }) => showHub());
-    // Whoever looks at the hub is about to choose one.
-    void fetchRoomsWhenIdle([chess, jungle, mine]);
+    inRoom(games, ({ showHub, fetchGames }) => {
+      showHub();
+      fetchGames();
+    });
   },
   gomoku: () => inRoom(games, ({ showGomoku }) => showGomoku()),
   close: () => games.here?.layer.close(),

@@ -30,4 +30,4 @@ export const { pauseForBackground, resumeForBackground } = followPage(
 
 export { showGomoku } from './gomoku/actions';
 export { layer } from './hub/layer';
-export { showHub } from './hub/open';
+export { fetchGames, showHub } from './hub/open';

@@ -1,6 +1,7 @@
 import cover from '../../assets/art/games/cover-chess.svg';
 import { G } from '../../core/app';
 import { addGame } from '../hub/games';
+import { chess } from './index';
 
 addGame({
   control: 'chess',
@@ -10,5 +11,6 @@ addGame({
   text: '完整走子与将军规则 · 四档难度 · 悔棋需对方同意',
   tag: '新开放',
   label: '中国象棋',
+  room: chess,
   open: ({ show }) => G.Chess?.open({ onClose: show }),
 });

@@ -1,5 +1,6 @@
 import type { Markup } from '../../core/html';
 import type { IconName } from '../../core/icons';
+import type { Room } from '../../shell/room';
 import type { Result } from '../shared/daily-coins';
 
 /** What the hub shows of a game, and how it opens it. Each game says so itself, in its `entry.ts`. */
@@ -19,6 +20,8 @@ export interface Game {
   /** What else the foot of the hub says of it. */
   note?: string;
   records?: Records;
+  /** Fetched while the member looks at the hub: whoever does is about to choose a game. */
+  room?: Room<unknown>;
   open(hub: Hub): void;
 }
 

@@ -1,4 +1,6 @@
+import { fetchRoomsWhenIdle } from '../../shell/room';
 import { silenceOthers } from '../shared/music';
+import { games } from './games';
 import { guest } from './guest';
 import { show } from './layer';
 
@@ -18,4 +20,8 @@ export function showHub(): void {
 export function showRecords(): void {
   guest.leave();
   show('list');
+}
+
+export function fetchGames(): void {
+  void fetchRoomsWhenIdle(games.flatMap(({ room }) => room ?? []));
 }

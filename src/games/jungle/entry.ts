@@ -3,6 +3,7 @@ import { G } from '../../core/app';
 import { html } from '../../core/html';
 import { addGame } from '../hub/games';
 import { history } from './history';
+import { jungle } from './index';
 
 const REPLAY = html`<span class="go">点击回看棋盘</span>`;
 const NO_BOARD = html`<span>旧记录无棋盘</span>`;
@@ -26,5 +27,6 @@ addGame({
       })),
     open: (i, onClose) => G.Jungle?.showHistoryDetail?.(i, { onClose }),
   },
+  room: jungle,
   open: ({ show }) => G.Jungle?.open?.({ onClose: show }),
 });

@@ -1,6 +1,7 @@
 import cover from '../../assets/art/games/cover-mine.svg';
 import { G } from '../../core/app';
 import { addGame } from '../hub/games';
+import { mine } from './index';
 
 addGame({
   control: 'mine',
@@ -11,5 +12,6 @@ addGame({
   tag: '新开放',
   label: '扫雷',
   // Its layer closes onto the hub, which stays open beneath it.
+  room: mine,
   open: () => G.Mine?.open?.(),
 });
