@@ -1,5 +1,6 @@
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
+import type { Controls } from '../shared/controls';
 import { cards } from './cards';
 import { doClaim, finish } from './finish';
 import { game } from './game';
@@ -18,13 +19,13 @@ import { left, pick, start } from './start';
 export const controls = {
   back,
   'back-yes': closeAndExit,
-  diff: (control?: HTMLElement) => {
+  diff: (control) => {
     const level = control?.dataset.d;
     if (isDifficulty(level)) pick(level);
   },
   pick: showPick,
   list: showList,
-  detail: (control?: HTMLElement) => openDetail(Number(control?.dataset.i) || 0),
+  detail: (control) => openDetail(Number(control?.dataset.i) || 0),
   'new-game': start,
   rules: () => cards.open({ draw: rulesCard }),
   'close-modal': cards.close,
@@ -53,7 +54,7 @@ export const controls = {
     toast('已关闭结算，棋盘上青色箭头是芷歌最后一步');
     lookAtBoard(layer.element);
   },
-};
+} satisfies Controls;
 
 addManners({
   controls,

@@ -5,6 +5,7 @@ import { addManners, closeCard, layer, paint, show } from '../hub/layer';
 import { showHub, showRecords, stopOtherBgm } from '../hub/open';
 import { stage } from '../hub/stage';
 import { lookAtBoard } from '../shared/cards-in-sight';
+import type { Controls } from '../shared/controls';
 import { mustWait } from '../shared/history';
 import { bindBoard } from './board-touch';
 import { drawBoards } from './board-view';
@@ -24,9 +25,9 @@ import './gomoku.css';
 /** Every control of gomoku by the name in its `data-gm`, which those of the hub carry, too. */
 export const controls = {
   pick: showGomoku,
-  diff: (control?: HTMLElement) => pickDifficulty(control?.dataset.d),
-  detail: (control?: HTMLElement) => openDetail(Number(control?.dataset.i) || 0),
-  claim: (control?: HTMLElement) => doClaim(control?.dataset.of === 'day'),
+  diff: (control) => pickDifficulty(control?.dataset.d),
+  detail: (control) => openDetail(Number(control?.dataset.i) || 0),
+  claim: (control) => doClaim(control?.dataset.of === 'day'),
   'close-result': () => {
     closeCard();
     lookAtBoard(layer.element);
@@ -50,7 +51,7 @@ export const controls = {
   'detail-back': showRecords,
   'confirm-back': showHub,
   'cancel-back': closeCard,
-};
+} satisfies Controls;
 
 addManners({
   controls,

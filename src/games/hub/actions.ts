@@ -11,7 +11,7 @@ import { showHub, showRecords, stopOtherBgm } from './open';
 import { stage } from './stage';
 
 /** The hub's own controls by the name in their `data-gm`. */
-export const controls = { back, list: showRecords, music: toggleBgm };
+export const controls = { back, list: showRecords, music: toggleBgm } satisfies Controls;
 
 addManners({ controls, left: afterClose });
 for (const game of games) addManners({ controls: controlsOf(game) });

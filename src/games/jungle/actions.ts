@@ -2,6 +2,7 @@ import { closest } from '../../core/dom';
 import { every } from '../../core/every';
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
+import type { Controls } from '../shared/controls';
 import { tapCell } from './board-taps';
 import { game } from './game';
 import { history } from './history';
@@ -33,13 +34,13 @@ export const controls = {
     if (isPlaying()) confirm('exit');
     else close();
   },
-  diff: (control?: HTMLElement) => {
+  diff: (control) => {
     const level = control?.dataset.d;
     if (isLevel(level)) start(level);
   },
-  cell: (control?: HTMLElement) => tapCell(Number(control?.dataset.i)),
+  cell: (control) => tapCell(Number(control?.dataset.i)),
   rules: () => cards.open({ draw: rulesCard }),
-  hist: (control?: HTMLElement) => showHistoryDetail(Number(control?.dataset.i) || 0),
+  hist: (control) => showHistoryDetail(Number(control?.dataset.i) || 0),
 
   undo: askUndo,
   restart: () => (game.winner ? start() : confirm('restart')),
@@ -56,7 +57,7 @@ export const controls = {
   },
   again: () => start(),
   pick: showPick,
-};
+} satisfies Controls;
 
 addManners({
   controls,

@@ -1,4 +1,5 @@
 import { lookAtBoard } from '../shared/cards-in-sight';
+import type { Controls } from '../shared/controls';
 import { silenceOthers } from '../shared/music';
 import { cellUnder } from './boards';
 import { finish } from './finish';
@@ -54,11 +55,11 @@ function back(): void {
 /** Every control of the game by the name in its `data-mi`. */
 export const controls = {
   back,
-  diff: (control?: HTMLElement) => {
+  diff: (control) => {
     const level = control?.dataset.d;
     if (isLevel(level)) start(level);
   },
-  mode: (control?: HTMLElement) => {
+  mode: (control) => {
     if (stage.race) stage.race.mode = control?.dataset.m === 'flag' ? 'flag' : 'reveal';
     render();
   },
@@ -71,7 +72,7 @@ export const controls = {
   'close-rules': cards.close,
   list: () => (isRacing() ? ask('exit', showList) : showList()),
   'list-back': showList,
-  detail: (control?: HTMLElement) => {
+  detail: (control) => {
     const i = Number(control?.dataset.i) || 0;
     if (!hist()[i]) return;
     stage.detail = i;
@@ -83,7 +84,7 @@ export const controls = {
     cards.close();
     lookAtBoard(layer.element);
   },
-};
+} satisfies Controls;
 
 addManners({
   controls,
