@@ -77,14 +77,31 @@ const ORDER = [
   ...['hut', 'games', 'season', 'activities', 'foyer', 'dispatch'],
 ];
 
+const floorOf = (file: string): number => ORDER.indexOf(file.split(/[\\/]/)[0] ?? '');
+const sourceOf = (file: string): string => readFileSync(join(import.meta.dirname, file), 'utf8');
+
 test('rooms lean on those before them only', () => {
   const upwards = files.flatMap((file) => {
-    const floor = ORDER.indexOf(file.split(/[\\/]/)[0] ?? '');
-    const source = readFileSync(join(import.meta.dirname, file), 'utf8');
-    const rooms = [...source.matchAll(/from '(?:\.\.\/)+([a-z]+)\//g)].map(([, room = '']) => room);
+    const floor = floorOf(file);
+    const imports = sourceOf(file).matchAll(/from '(?:\.\.\/)+([a-z]+)\//g);
+    const rooms = [...imports].map(([, room = '']) => room);
     return rooms
       .filter((room) => floor >= 0 && ORDER.indexOf(room) > floor)
       .map((room) => `${file} → ${room}`);
   });
   expect(upwards).toEqual([]);
+});
+
+test('what lies in a room below is imported: G only points upwards', () => {
+  const owners = new Map<string, number>();
+  for (const file of files) {
+    const [, members = ''] = /interface App \{\n(.*?)\n {2}\}/s.exec(sourceOf(file)) ?? [];
+    for (const [, name = ''] of members.matchAll(/^ {4}(\w+)/gm)) owners.set(name, floorOf(file));
+  }
+  const downwards = files.flatMap((file) =>
+    [...sourceOf(file).matchAll(/\bG\.(\w+)\b(?! = )/g)]
+      .filter(([, name = '']) => (owners.get(name) ?? -1) < floorOf(file))
+      .map(([, name]) => `${file} → G.${name}`),
+  );
+  expect(downwards).toEqual([]);
 });

@@ -1,6 +1,6 @@
-import { G } from '../core/app';
 import { tell } from '../core/native';
 import { Store } from '../core/store';
+import { playMsgSound } from '../messaging/message-sound';
 import { render } from '../shell/render';
 import { openSheet } from '../shell/sheet';
 import { toast } from '../shell/toast';
@@ -35,7 +35,7 @@ function useSound(key: string): void {
   Store.get().settings.msgSound = key;
   Store.save();
   tell('setMsgSound', key);
-  G.playMsgSound?.(key);
+  playMsgSound(key);
   toast(key === 'none' ? '已设为静音，只保留通知和震动' : `提示音已切换：${msgSoundLabel(key)}`);
   render();
 }

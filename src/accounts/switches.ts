@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
 import { readAccount } from '../core/read-account';
 import { writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { Sfx } from '../core/tap-sound';
+import { pauseCommunityAudio } from '../media/post-audio';
 import { choice } from '../shell/choice';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
@@ -30,7 +30,7 @@ export function toggleBackgroundPlay(): void {
   settings.audioBg = settings.audioBg === false;
   Store.save();
   render();
-  if (!settings.audioBg) G.pauseCommunityAudio?.();
+  if (!settings.audioBg) pauseCommunityAudio();
   toast(settings.audioBg ? '音频后台播放已开启' : '音频后台播放已关闭');
 }
 

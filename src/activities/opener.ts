@@ -1,24 +1,16 @@
 import type { Action } from '../core/act';
-import { G } from '../core/app';
+import { stopAudioBus } from '../media/stop-audio';
 import { toast } from '../shell/toast';
 
 /** The tap that opens an activity. What plays on the page ends first; a failure is said, never thrown. */
-export function opener(
-  entry: () => (() => void) | undefined,
-  words: { failed: string; missing: string },
-): Action {
+export function opener(open: () => void, failed: string): Action {
   return {
     run() {
-      G.stopAudioBus?.();
-      const open = entry();
-      if (!open) {
-        toast(words.missing);
-        return;
-      }
+      stopAudioBus();
       try {
         open();
       } catch {
-        toast(words.failed);
+        toast(failed);
       }
     },
   };

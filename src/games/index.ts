@@ -5,7 +5,7 @@ import './mine/index';
 import { G } from '../core/app';
 import { inRoom, room } from '../shell/room';
 import { gomokuHistory } from './gomoku/history';
-import { coinPending, gomokuCoins } from './gomoku/reward';
+import { coinPending } from './gomoku/reward';
 
 const games = room(() => import('./room'));
 
@@ -21,7 +21,7 @@ G.Games = {
   isOpen: () => games.here?.layer.isOpen() ?? false,
   history: gomokuHistory,
   coinPending,
-  claimCoins: gomokuCoins.claim,
+  claimCoins: (amount) => games.fetch().then(({ claimCoins }) => claimCoins(amount)),
   pauseForBackground: () => games.here?.pauseForBackground(),
   resumeForBackground: () => games.here?.resumeForBackground(),
 };

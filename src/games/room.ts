@@ -1,7 +1,4 @@
 /** The hub of the games with gomoku, fetched when somebody wants to play. */
-// The wallet comes along with whoever pays into it.
-import '../hut/offer';
-
 // The games in the order of the hub.
 import './mbti/entry';
 import './gomoku/entry';
@@ -13,7 +10,9 @@ import './gomoku/actions';
 import './hub/actions';
 
 import { G } from '../core/app';
+import { grantCoins } from '../hut/coins/wallet';
 import { gomokuMusic } from './gomoku/music';
+import { gomokuCoins } from './gomoku/reward';
 import { layer } from './hub/layer';
 import { stage } from './hub/stage';
 import { followPage } from './shared/music';
@@ -27,6 +26,9 @@ export const { pauseForBackground, resumeForBackground } = followPage(
     // Its records are opened from below the board.
     !G.Jungle?.isOpen?.(),
 );
+
+/** For the hut, where the member can claim them, too. */
+export const claimCoins = (amount: number) => gomokuCoins.claim(amount, grantCoins);
 
 export { showGomoku } from './gomoku/actions';
 export { layer } from './hub/layer';

@@ -6,10 +6,11 @@ import { farewells } from '../shell/leave-account';
 import { addMusic } from '../shell/music';
 import { addPages } from '../shell/pages';
 import { hutActions } from './actions';
+import { bondLevel } from './coins/bond';
+import { grantCoins, info, needsName } from './coins/wallet';
 import { enter } from './enter';
 import { game } from './games';
 import { back } from './leave';
-import './offer';
 import { hutPage } from './page';
 import { resumeAudio } from './sound/follow';
 import { stopBgm } from './sound/music';
@@ -22,7 +23,6 @@ addMusic({ pause: () => stopBgm(), resume: resumeAudio });
 farewells.push(keepWords);
 
 G.Zhiri = {
-  ...G.Zhiri,
   enter,
   back,
   game,
@@ -30,6 +30,10 @@ G.Zhiri = {
   resumeAudio,
   gamesClosed: resumeAudio,
   rerender: repaintHut,
+  grantCoins,
+  info,
+  bondLevel,
+  needsName,
 };
 
 export { enterCoins, enterGames, enterZhiriChat, enterZhiriHut } from './visit';

@@ -16,41 +16,23 @@ import {
   onAppResume,
   onAudioFocusLoss,
   onVisibilityChange,
-  setNativeUploadActive,
 } from './lifecycle';
 import { audioPlayerHTML, videoPlayerHTML } from './player-markup';
-import {
-  pauseCommunityAudio,
-  stopAudioIfPost,
-  stopCommunityAudio,
-  stopComposeAudioPreview,
-} from './post-audio';
+import { stopAudioIfPost, stopCommunityAudio } from './post-audio';
 import { followRadio } from './radio';
 import { stopAudioBus } from './stop-audio';
-import {
-  anyVideoPlaying,
-  anyVideoStarted,
-  anyVideoStartedNearView,
-  blockUnrequestedPlay,
-  pauseAllVideos,
-} from './videos';
+import { anyVideoPlaying, blockUnrequestedPlay, pauseAllVideos } from './videos';
 
 Object.assign(G, {
   stopAudioBus,
-  pauseCommunityAudio,
   stopAudioIfPost,
-  stopComposeAudioPreview,
-  postAudioPlaying,
   PostAudio: { stop: stopCommunityAudio, isPlaying: postAudioPlaying },
   anyMediaPlaying,
   anyVideoPlaying,
-  anyVideoStarted,
-  anyVideoStartedNearView,
   pauseAllVideos,
   bindMsgImages,
   bindVideoPlayers,
   bindAudioPlayers,
-  setNativeUploadActive,
 } satisfies Partial<typeof G>);
 
 Object.assign(window, {

@@ -14,7 +14,6 @@ import { enterChat } from './enter-chat';
 import { onMail } from './events/mail';
 import { onNewMessage } from './events/messages';
 import { fetchMissingHistory } from './history';
-import { playMsgSound } from './message-sound';
 import { renderMessages, searchChats } from './messages-page';
 import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './notify';
 import { recoverSendingMessages } from './outbox';
@@ -74,7 +73,6 @@ Object.assign(G, {
   notifyNew,
   nativeNotify,
   clearNativeNotify,
-  playMsgSound,
   markChatReadNow,
   markChatReadSoon,
   fetchMissingHistory,

@@ -5,8 +5,6 @@ declare module '../core/app' {
   interface App {
     /** Notice, sound and toast for a message; each chat and key once. */
     notifyNew?(chat: Chat, text: string, key: string | number): void;
-    /** The sound of a new message: the given one, else the one that was chosen. */
-    playMsgSound?(key?: string): void;
     nativeNotify?(title: string, body: string): void;
     clearNativeNotify?(): void;
     markChatReadNow?(chatId: string | null): void;

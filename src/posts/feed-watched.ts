@@ -1,4 +1,4 @@
-import { G } from '../core/app';
+import { anyVideoStarted, anyVideoStartedNearView } from '../media/videos';
 import { ui } from '../shell/ui';
 
 const JUST_NOW = 2600;
@@ -6,5 +6,5 @@ const JUST_NOW = 2600;
 /** News wait while a film is near the eyes, and soon after the feed was moved with one in it. */
 export function isFeedWatched(): boolean {
   const justScrolled = Date.now() - (ui.lastScrollAt ?? 0) < JUST_NOW;
-  return Boolean(G.anyVideoStartedNearView?.() || (justScrolled && G.anyVideoStarted?.()));
+  return anyVideoStartedNearView() || (justScrolled && anyVideoStarted());
 }

@@ -1,6 +1,5 @@
 /** Members and what is between them: following, friends, blocking. */
 import { addActions } from '../core/act';
-import { G } from '../core/app';
 import { sameUid } from '../core/identity';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
@@ -8,8 +7,6 @@ import type { Bars } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
 import { ui } from '../shell/ui';
 import { relationActions } from './actions-relation';
-import { blockConfirm } from './block';
-import { unfollowConfirm } from './follow';
 
 addActions(relationActions);
 
@@ -30,8 +27,6 @@ comingPages(members, {
   editProfile: { hidesTabs: true, opensAtTop: 'entered' },
 });
 comingActions(members, ['open-user', 'following', 'edit-profile', 'xp-detail', 'lv-display']);
-
-Object.assign(G, { unfollowConfirm, blockConfirm } satisfies Partial<typeof G>);
 
 /** The phone's own bar goes on into the head. */
 function barsOver({ bgImg }: User): Bars {

@@ -1,9 +1,6 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
 declare module '../core/app' {
   interface App {
-    /** Each asks before it ends what is between the two members. */
-    unfollowConfirm?(uid: string): void;
-    blockConfirm?(uid: string): void;
     /** Takes off the equipped avatar frame and title of the account. */
     clearDecor?(): void;
     /** The panel of avatar frames and titles. */

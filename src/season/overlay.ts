@@ -1,6 +1,7 @@
-import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { html } from '../core/html';
+import { postAudioPlaying } from '../media/audio-state';
+import { stopCommunityAudio } from '../media/post-audio';
 import { createLayer } from '../shell/layer';
 import { render } from '../shell/render';
 import { syncStatusBar } from '../shell/system-bars';
@@ -84,8 +85,8 @@ function show(id: PaneId): void {
 
 function endPostAudio(): void {
   attempt(() => {
-    if (!G.PostAudio?.isPlaying()) return;
-    G.PostAudio.stop();
+    if (!postAudioPlaying()) return;
+    stopCommunityAudio();
     toast('已停止帖子音频，进入全服一起听');
   });
 }

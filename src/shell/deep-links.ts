@@ -52,8 +52,7 @@ export function openQuizLink(given: unknown): void {
   }
   Store.get().quizInvite = invitation;
   Store.saveNow();
-  if (G.Quiz?.open) G.Quiz.open(invitation);
-  else setTimeout(() => G.Quiz?.open?.(invitation), 400);
+  G.Quiz?.open?.(invitation);
 }
 
 /** A link that started the app is in its address. It is taken out, so that a reload opens it no more. */

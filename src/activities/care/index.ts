@@ -26,21 +26,9 @@ G.Mental = {
       .catch(() => {}),
 };
 
-/** Letters have a page of their own; without it they stand on the zone's home. */
-const letters = (): (() => void) | undefined => {
-  const { openLetters: write, open: home } = G.Mental ?? {};
-  return write ? () => write({ tab: 'write' }) : home && (() => home('letter'));
-};
-
 const careActions = {
-  'mental-open': opener(() => G.Mental?.open, {
-    failed: '专区打开失败，请稍后再试',
-    missing: '专区正在准备中',
-  }),
-  'letter-write': opener(letters, {
-    failed: '写信页面打开失败，请稍后再试',
-    missing: '写信页面正在准备中',
-  }),
+  'mental-open': opener(open, '专区打开失败，请稍后再试'),
+  'letter-write': opener(() => openLetters({ tab: 'write' }), '写信页面打开失败，请稍后再试'),
 } satisfies ActionTable;
 addActions(careActions);
 

@@ -6,18 +6,17 @@ import { opener } from '../opener';
 
 const quiz = room(() => import('./room'), { isRare: true });
 
+const open = (invitation?: string): void => inRoom(quiz, (here) => here.open(invitation));
+
 G.Quiz = {
   ready: true,
-  open: (invitation) => inRoom(quiz, (here) => here.open(invitation)),
+  open,
   close: () => quiz.here?.close(),
   isOpen: () => quiz.here?.isOpen() ?? false,
 };
 
 const quizActions = {
-  'quiz-open': opener(() => G.Quiz?.open, {
-    failed: '答题活动打开失败，请稍后再试',
-    missing: '答题活动还在加载，稍后再来',
-  }),
+  'quiz-open': opener(open, '答题活动打开失败，请稍后再试'),
 } satisfies ActionTable;
 addActions(quizActions);
 

@@ -7,19 +7,18 @@ import { opener } from '../opener';
 
 const travel = room(() => import('./room'));
 
+const open = (): void => inRoom(travel, (here) => here.open());
+
 G.Travel = {
   ready: true,
-  open: () => inRoom(travel, (here) => here.open()),
+  open,
   close: () => travel.here?.close(),
   isOpen: () => travel.here?.isOpen() ?? false,
   cardHTML: () => travel.here?.cardHTML() ?? NOTHING,
 };
 
 const travelActions = {
-  'travel-open': opener(() => G.Travel?.open, {
-    failed: '活动打开失败，请稍后再试',
-    missing: '活动还在加载，稍后再来',
-  }),
+  'travel-open': opener(open, '活动打开失败，请稍后再试'),
 } satisfies ActionTable;
 addActions(travelActions);
 

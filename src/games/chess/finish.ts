@@ -1,4 +1,5 @@
 import { attempt } from '../../core/attempt';
+import { grantCoins } from '../../hut/coins/wallet';
 import { toast } from '../../shell/toast';
 import type { Result } from '../shared/daily-coins';
 import { reportWin } from '../shared/first-wins';
@@ -101,7 +102,7 @@ function showResult(result: Result): void {
 
 export function doClaim(): void {
   const pending = chessCoins.pending();
-  const { ok, gain } = chessCoins.claim(pending);
+  const { ok, gain } = chessCoins.claim(pending, grantCoins);
   if (ok) {
     claimed = gain;
     toast(`领到 ${gain} 金币，今日已领 ${chessCoins.today().claimed}/${MOST_COINS}`);

@@ -1,5 +1,4 @@
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
+import { bondLevel } from '../../hut/coins/bond';
 import { toast } from '../../shell/toast';
 import { askAboutMoves } from './ask';
 import { cards } from './cards';
@@ -81,7 +80,7 @@ function answer(agrees: boolean): void {
 
 /** How likely she agrees: friends get more, and so does a player who was generous. */
 export function undoChance(): number {
-  const bond = attempt(() => G.Zhiri?.bondLevel?.()) ?? 1;
+  const bond = bondLevel();
   const friendship = bond >= 5 ? 0.09 : bond >= 3 ? 0.05 : 0;
   const thanks = game.undoAgreedAi >= 3 ? 0.04 : 0;
   return Math.min(MOST_WILLING, WILLING[aiLevel()] + friendship + thanks);

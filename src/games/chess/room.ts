@@ -1,6 +1,4 @@
 /** The game itself: screens, rules and her thinking. */
-// The wallet comes along with whoever pays into it.
-import '../../hut/offer';
 import './chess.css';
 import '../shared/board/sheets';
 import './actions';

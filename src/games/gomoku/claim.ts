@@ -1,3 +1,4 @@
+import { grantCoins } from '../../hut/coins/wallet';
 import { toast } from '../../shell/toast';
 import { paint } from '../hub/layer';
 import { coinsFor, gomokuCoins } from './reward';
@@ -9,7 +10,7 @@ export function doClaim(isForDay: boolean): void {
   if (!record || (game.claimedThisGame && !isForDay)) return;
   const due = gomokuCoins.pending();
   const own = game.pays ? coinsFor(record.r) : 0;
-  const { ok, gain } = gomokuCoins.claim(isForDay ? due : own);
+  const { ok, gain } = gomokuCoins.claim(isForDay ? due : own, grantCoins);
   if (ok) {
     game.claimedThisGame = true;
     toast(isForDay ? `领到 ${gain} 金币` : `本局领到 ${gain} 金币`);

@@ -1,6 +1,5 @@
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
 import { html } from '../../core/html';
+import { bondLevel } from '../../hut/coins/bond';
 import { toast } from '../../shell/toast';
 import { openCard, paint } from '../hub/layer';
 import { ask } from './ask';
@@ -57,7 +56,7 @@ export function confirmPlayerUndo(): void {
 
 /** She is kinder to whom she knows well, and to whom has been kind to her. */
 function undoChance(): number {
-  const bond = attempt(() => G.Zhiri?.bondLevel?.()) || 1;
+  const bond = bondLevel();
   const known = bond >= 5 ? 0.09 : bond >= 3 ? 0.05 : 0;
   const thanks = game.undoAgreedAi >= 3 ? 0.04 : 0;
   return Math.min(MOST, LEVELS[game.difficulty].grantsUndo + known + thanks);

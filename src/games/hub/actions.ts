@@ -1,6 +1,7 @@
-import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
+import { resumeAudio } from '../../hut/sound/follow';
+import { repaintHut } from '../../hut/state/repaint';
 import { toast } from '../../shell/toast';
 import type { Controls } from '../shared/controls';
 import { mustWait } from '../shared/history';
@@ -56,6 +57,6 @@ function afterClose(): void {
   guest.music.stop();
   attempt(() => AudioBus.stopAll());
   stage.view = 'hub';
-  attempt(() => G.Zhiri?.gamesClosed?.());
-  attempt(() => G.Zhiri?.rerender?.());
+  attempt(resumeAudio);
+  attempt(repaintHut);
 }

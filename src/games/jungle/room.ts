@@ -1,6 +1,4 @@
 /** The whole game: rules, board, screens and her thinking. */
-// The wallet comes along with whoever pays into it.
-import '../../hut/offer';
 import '../shared/board/sheets';
 import './jungle.css';
 

@@ -1,6 +1,6 @@
 import cover from '../../assets/art/games/cover-mbti.svg';
-import { G } from '../../core/app';
 import { askForTest } from '../../hut/for-test';
+import { go } from '../../shell/navigate';
 import { toast } from '../../shell/toast';
 import { addGame } from '../hub/games';
 
@@ -14,13 +14,12 @@ addGame({
   open({ close }) {
     const begin = (): void => {
       close();
-      if (window.QNL_SV?.open) window.QNL_SV.open('mbti', { inside: true });
-      else toast('小游戏还在加载，稍等一下');
+      window.QNL_SV?.open?.('mbti', { inside: true });
     };
     void askForTest(begin, () => {
       toast('先给芷歌起个称呼，再来做 MBTI');
       close();
-      G.app?.go('zhiri');
+      go('zhiri');
     });
   },
 });

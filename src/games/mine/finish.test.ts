@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { Store } from '../../core/store';
 import type { Result } from '../shared/daily-coins';
 import { finish } from './finish';
@@ -8,7 +7,8 @@ import { hist } from './history';
 import type { LevelKey } from './levels';
 import { newRace } from './race';
 
-const paid = vi.fn();
+const paid = vi.hoisted(() => vi.fn());
+vi.mock('../../hut/coins/wallet', () => ({ grantCoins: paid }));
 const reported = vi.spyOn(API, 'gameRecord').mockResolvedValue({ recorded: false });
 
 let accounts = 0;
@@ -19,12 +19,10 @@ const anotherAccount = () => {
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 0, 5, 12) });
   anotherAccount();
-  G.Zhiri = { grantCoins: paid };
 });
 afterEach(() => {
   vi.useRealTimers();
   vi.clearAllMocks();
-  delete G.Zhiri;
 });
 
 const end = (level: LevelKey, result: Result) => {

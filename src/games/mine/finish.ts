@@ -1,5 +1,5 @@
-import { G } from '../../core/app';
 import { VERSION } from '../../core/identity';
+import { grantCoins } from '../../hut/coins/wallet';
 import type { Result } from '../shared/daily-coins';
 import { reportWin } from '../shared/first-wins';
 import { count, FLAG, OPEN, safeDone, safeTotal } from './field';
@@ -30,12 +30,11 @@ export function finish(race: Race, result: Result, reason = reasonOf(race, resul
   cards.open({ draw: () => endCard(ended) });
 }
 
-/** The first hard win of a day. What was paid: nothing without a hut. */
+/** For the first hard win of a day; how much it was. */
 function payFirstWin(): number {
-  const wallet = G.Zhiri;
-  if (!wallet?.grantCoins || hardRewarded()) return 0;
+  if (hardRewarded()) return 0;
   try {
-    wallet.grantCoins(FIRST_WIN, '扫雷困难首胜');
+    grantCoins(FIRST_WIN, '扫雷困难首胜');
   } catch {
     return 0;
   }

@@ -1,6 +1,4 @@
 /** The whole race: boards, screens and her solver. */
-// The wallet comes along with whoever pays into it.
-import '../../hut/offer';
 import '../shared/board/sheets';
 import './mine.css';
 import './actions';

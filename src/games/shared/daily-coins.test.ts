@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { G } from '../../core/app';
 import { Store } from '../../core/store';
 import { dailyCoins, type Result } from './daily-coins';
 
@@ -17,7 +16,6 @@ beforeEach(() => {
     },
   });
   Store.get().me.uid = '7';
-  G.Zhiri = { grantCoins: paid };
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -25,7 +23,6 @@ afterEach(() => {
   keys.clear();
   paid.mockReset();
   phone.full = false;
-  delete G.Zhiri;
 });
 
 const chess = dailyCoins('chess', '中国象棋对局奖励');
@@ -48,10 +45,10 @@ test.each([
 
 test('a claim pays what is left, once, and each game and account has its own day', () => {
   play('W');
-  expect(chess.claim(10)).toEqual({ ok: true, gain: 10 });
+  expect(chess.claim(10, paid)).toEqual({ ok: true, gain: 10 });
   play('WW');
-  expect(chess.claim(50)).toEqual({ ok: true, gain: 20 });
-  expect(chess.claim(5)).toEqual({ ok: false, gain: 0 });
+  expect(chess.claim(50, paid)).toEqual({ ok: true, gain: 20 });
+  expect(chess.claim(5, paid)).toEqual({ ok: false, gain: 0 });
   expect(paid.mock.calls.map(([coins]) => coins)).toEqual([10, 20]);
   expect(chess.nextPays()).toBe(false);
 
@@ -64,15 +61,15 @@ test('a claim pays what is left, once, and each game and account has its own day
   expect([...keys.keys()]).toEqual(['qnl.chess.coin.7.2026-1-5']);
 });
 
-test('coins that cannot be written down, or have no wallet to go to, stay owed', () => {
+test('coins that cannot be written down, or that the wallet does not take, stay owed', () => {
   play('W');
   phone.full = true;
-  expect(chess.claim(10).ok).toBe(false);
+  expect(chess.claim(10, paid).ok).toBe(false);
   expect(paid).not.toHaveBeenCalled();
   phone.full = false;
   paid.mockImplementationOnce(() => {
     throw new Error('no hut');
   });
-  expect(chess.claim(10).ok).toBe(false);
+  expect(chess.claim(10, paid).ok).toBe(false);
   expect(chess.pending()).toBe(10);
 });

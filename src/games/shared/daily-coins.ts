@@ -1,10 +1,9 @@
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
 import { number, record } from '../../core/read';
 import { readStored, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { StoredKey } from '../../core/stored-keys';
 import { localDayKey } from '../../core/time';
+import type { grantCoins } from '../../hut/coins/wallet';
 
 /** From the member's side. */
 export type Result = 'win' | 'lose' | 'draw';
@@ -53,16 +52,15 @@ export function dailyCoins(game: 'chess' | 'gomoku', reason: string) {
       write(day);
     },
 
-    /** Pays so much into the hut's wallet, or what is left of it. */
-    claim(amount: number): Claim {
+    /** Pays so much into the hut's wallet, or what is left of it: `pay` comes from there. */
+    claim(amount: number, pay: typeof grantCoins): Claim {
       const gain = Math.min(Math.max(0, number(amount)), pending());
-      const wallet = G.Zhiri;
       const day = read();
-      if (!gain || !wallet?.grantCoins) return { ok: false, gain: 0 };
+      if (!gain) return { ok: false, gain: 0 };
       try {
         // Written down first: what a full storage forgets could be claimed again and again.
         if (!write({ ...day, claimed: day.claimed + gain })) throw new Error('not written down');
-        wallet.grantCoins(gain, reason);
+        pay(gain, reason);
       } catch {
         write(day);
         return { ok: false, gain: 0 };
@@ -80,11 +78,6 @@ function rewardSum({ games, wins, losses, draws }: DayRecord): number {
   const paidWins = Math.min(wins, paid);
   const others = Math.min(losses + draws, paid - paidWins);
   return WIN_COINS * paidWins + OTHER_COINS * others;
-}
-
-/** The hut's balance, as the badge of every game shows it. */
-export function coinBadge(): string {
-  return `🪙 ${attempt(() => G.Zhiri?.info?.().coins) ?? 0}`;
 }
 
 function dayKey(game: 'chess' | 'gomoku'): StoredKey {

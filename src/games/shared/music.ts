@@ -1,6 +1,6 @@
-import { G } from '../../core/app';
 import { attempt } from '../../core/attempt';
 import { AudioBus } from '../../core/audio-bus';
+import { stopBgm } from '../../hut/sound/music';
 import { isListening } from '../../media/radio';
 import { addMusic } from '../../shell/music';
 
@@ -61,7 +61,7 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
 
 /** A game begins: whatever else sounds gives way to it. */
 export function silenceOthers(): void {
-  attempt(() => G.Zhiri?.stopAudio?.());
+  attempt(() => stopBgm());
   attempt(() => AudioBus.stopAll());
 }
 

@@ -1,5 +1,6 @@
 import { type Child, html, type Markup } from '../../core/html';
-import { coinBadge, type Result } from './daily-coins';
+import { info } from '../../hut/coins/wallet';
+import type { Result } from './daily-coins';
 
 /**
  * What the games' screens have in common. A `control` is the attributes that name a button's action.
@@ -78,7 +79,7 @@ export function gameHead(head: {
   end?: Child;
 }): Markup {
   const { prefix, back, title, sub, more } = head;
-  const { end = html`<span class="bd-coin" id="${prefix}Coin">${coinBadge()}</span>` } = head;
+  const { end = html`<span class="bd-coin" id="${prefix}Coin">🪙 ${info().coins}</span>` } = head;
   return html`
     <header class="nav bd-head">
       <button type="button" class="bd-back" ${back} aria-label="返回">‹</button>

@@ -25,11 +25,7 @@ export function gomokuReward(): GomokuReward | null {
 
 /** The games themselves pay into the wallet. */
 export const claimGomokuReward = once(async () => {
-  const claim = G.Games?.claimCoins;
-  if (!claim) {
-    toast('小游戏奖励还不可用');
-    return;
-  }
-  const { ok, gain, error } = record(await claim(gomokuReward()?.pending ?? 0));
+  const answer = await G.Games?.claimCoins?.(gomokuReward()?.pending ?? 0);
+  const { ok, gain, error } = record(answer);
   toast(ok ? `领到 ${Math.max(0, number(gain))} 金币` : text(error) || '暂时领不了，稍后再试');
 }, '暂时领不了，稍后再试');

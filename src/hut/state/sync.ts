@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { isRecord, record } from '../../core/read';
+import { Store } from '../../core/store';
 import { paintLayers } from '../../shell/layers';
 import { agreeOn, noteSent, noteTaken } from './agreement';
 import { cloudOf } from './copy';
@@ -106,7 +106,7 @@ export function leaveCopyAlone(): void {
 }
 
 function hasServer(): boolean {
-  const { uid } = API.isRemote() && API.token ? record(G.Store?.get().me) : record(null);
+  const { uid } = API.isRemote() && API.token ? record(Store.get().me) : record(null);
   return Boolean(uid);
 }
 

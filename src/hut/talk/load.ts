@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { flag, listOf, record, text, texts } from '../../core/read';
 import { dayKey } from '../../core/time';
+import { isProtected } from '../../safety/minor/gate';
 import { needsName } from '../coins/wallet';
 import { drawn, hutSeed } from '../day/days';
 import { countList } from '../kitchen/inventory';
@@ -100,7 +100,7 @@ function maybeHungerChat(): void {
 /** Once in a run of the app she may speak first. Protected members get no words of a machine. */
 async function maybeProactive(): Promise<void> {
   const chat = chatUi();
-  if (chat.proactiveChecked || G.Minor?.on?.()) return;
+  if (chat.proactiveChecked || isProtected()) return;
   chat.proactiveChecked = true;
   if (!isUsable(chat.status)) return;
   const reply = record(await API.aiProactive(chatContext()).catch(() => null));

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { record, text, texts } from '../../core/read';
+import { isProtected } from '../../safety/minor/gate';
 import { toast } from '../../shell/toast';
 import { coinDayReset } from '../coins/coin-tasks';
 import type { HutMessage } from '../state/record';
@@ -21,7 +21,7 @@ export function sendChat(): void {
   const chat = chatUi();
   const hut = ensure();
   if (chat.sending) return;
-  if (G.Minor?.on?.()) {
+  if (isProtected()) {
     toast('未成年人模式下，芷歌 AI 聊天已关闭');
     return;
   }

@@ -1,9 +1,9 @@
-import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { readMail } from '../../core/read-mail';
 import { renderQuietly } from '../../shell/render';
 import { toastQuote } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { nativeNotify } from '../notify';
 
 export const onMail: ServerEvents['onMail'] = (sent) => {
   const mail = readMail(sent);
@@ -12,7 +12,7 @@ export const onMail: ServerEvents['onMail'] = (sent) => {
   // The next list brings it too, but it is announced here.
   if (ui.mailUnreadSeen !== undefined) ui.mailUnreadSeen++;
   const title = mail.title || '有新消息';
-  if (document.hidden) G.nativeNotify?.('岚汐 · 站内邮箱', title);
+  if (document.hidden) nativeNotify('岚汐 · 站内邮箱', title);
   else toastQuote(`站内邮箱：${title}`);
   renderQuietly();
 };

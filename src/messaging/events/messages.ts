@@ -1,4 +1,3 @@
-import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import type { Chat, Message } from '../../core/records';
@@ -10,6 +9,7 @@ import { seeChat } from '../../shell/see-chat';
 import { renderTabbar } from '../../shell/tabbar';
 import { ui } from '../../shell/ui';
 import { isOpenChat } from '../../shell/where';
+import { takeArrivedWords } from '../returned-words';
 import { showChatRows } from '../show-chats';
 import { isFromOthers, receiveMessage } from './receive-message';
 
@@ -35,7 +35,7 @@ function take(chat: Chat, message: Message): void {
   if (arrival === 'known') return;
   if (arrival === 'confirmed') {
     Store.save();
-    G.takeArrivedWords?.(chat.id, failed);
+    takeArrivedWords(chat.id, failed);
     // The bubble may have been marked as not sent.
     if (isOpen) showChatRows(chat);
     return;

@@ -1,11 +1,11 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { chooseFile } from '../../core/choose-file';
 import { tell } from '../../core/native';
 import { cut } from '../../core/text';
 import { isKind } from '../../media/pick/file-kinds';
 import { mediaGateLevel } from '../../media/pick/gates';
 import { readAudioDuration } from '../../media/pick/read-media';
+import { stopComposeAudioPreview } from '../../media/post-audio';
 import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -69,7 +69,7 @@ function titleOf(name: string): string {
 
 export function dropAudio(compose: Compose): void {
   if (!compose.audio) return;
-  if (ui.compose === compose) G.stopComposeAudioPreview?.();
+  if (ui.compose === compose) stopComposeAudioPreview();
   releaseAddress(compose.audio);
   compose.audio = null;
 }

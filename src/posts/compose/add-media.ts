@@ -1,11 +1,11 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { chooseFile } from '../../core/choose-file';
 import { motionClip, stillOf } from '../../core/compress-image';
 import { isKind } from '../../media/pick/file-kinds';
 import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';
 import { readVideoMeta, videoTrouble } from '../../media/pick/read-media';
+import { pauseAllVideos } from '../../media/videos';
 import type { Compose, PickedMedia } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -140,7 +140,7 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
 
 export function dropVideo(compose: Compose): void {
   if (!compose.video) return;
-  G.pauseAllVideos?.();
+  pauseAllVideos();
   releaseAddress(compose.video);
   compose.video = null;
 }

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
+import { stopAudioIfPost } from '../../media/post-audio';
 import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
@@ -28,7 +28,7 @@ export function cancelPost(id: string): void {
   ui.postsOlder = ui.postsOlder?.filter((one) => !isIt(one)) ?? [];
   Store.forgetPost(id);
   Store.save();
-  G.stopAudioIfPost?.(id);
+  stopAudioIfPost(id);
   if (job) {
     job.takenBack = withNewAddresses(job.c);
     takeBack(job.takenBack);

@@ -1,4 +1,4 @@
-import { G } from '../../core/app';
+import { stopComposeAudioPreview } from '../../media/post-audio';
 import { emptyCompose } from '../../shell/compose';
 import { openDialog } from '../../shell/dialog';
 import { switchTab } from '../../shell/navigate';
@@ -43,7 +43,7 @@ async function save(): Promise<void> {
 }
 
 function empty(): void {
-  G.stopComposeAudioPreview?.();
+  stopComposeAudioPreview();
   ui.compose = emptyCompose();
   if (ui.view === 'compose') switchTab('community');
 }

@@ -1,6 +1,6 @@
-import { G } from '../../core/app';
 import { pauseOf } from '../../core/standing';
 import { Store } from '../../core/store';
+import { stopComposeAudioPreview } from '../../media/post-audio';
 import { emptyCompose } from '../../shell/compose';
 import { showBanNotice } from '../../shell/peer-notice';
 import { forgetPlace, render } from '../../shell/render';
@@ -34,7 +34,7 @@ export function publishPost(): void {
   } else if (!text && !media.length && !video && !audio) {
     toast('写点内容再发布');
   } else {
-    G.stopComposeAudioPreview?.();
+    stopComposeAudioPreview();
     const post = addSendingPost(text, compose);
     clearComposeDraft();
     change({

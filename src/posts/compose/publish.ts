@@ -1,10 +1,10 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { record, text as textOf } from '../../core/read';
 import type { Post } from '../../core/records';
 import { refusalOf } from '../../core/request';
 import { Store } from '../../core/store';
 import { cut } from '../../core/text';
+import { setNativeUploadActive } from '../../media/lifecycle';
 import { type Compose, emptyCompose } from '../../shell/compose';
 import { openDialog } from '../../shell/dialog';
 import { fetchNewest } from '../../shell/newest-posts';
@@ -55,7 +55,7 @@ export async function startPublishJob(post: Post, text: string, c: Compose): Pro
 
 /** The phone lets the page live on for as long as something goes up. */
 function noteUploads(): void {
-  G.setNativeUploadActive?.(sendingPosts() > 0);
+  setNativeUploadActive(sendingPosts() > 0);
 }
 
 /** The server's word on the post. When only that was lost, its list still has the post. */

@@ -1,8 +1,8 @@
 /** The desk: the composer, posts on their way, and posters. Fetched when the phone is idle. */
+import { stopComposeAudioPreview } from '../../media/post-audio';
 import './compose.css';
 import '../posters/posters.css';
 import { addActions } from '../../core/act';
-import { G } from '../../core/app';
 import { farewells } from '../../shell/leave-account';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
@@ -23,7 +23,7 @@ addPages({
     painted: fillComposeField,
     enter(left) {
       watchComposeField(left);
-      left.addEventListener('abort', () => G.stopComposeAudioPreview?.());
+      left.addEventListener('abort', () => stopComposeAudioPreview());
       if (restoreComposeDraft()) render();
     },
   },

@@ -1,9 +1,10 @@
-import { G } from '../../core/app';
 import type { ServerEvents } from '../../core/event-stream';
 import { sameUid } from '../../core/identity';
 import { readComment } from '../../core/read-post';
 import type { Comment } from '../../core/records';
 import { Store } from '../../core/store';
+import { postAudioPlaying } from '../../media/audio-state';
+import { anyVideoPlaying } from '../../media/videos';
 import { renderQuietly } from '../../shell/render';
 import { ui } from '../../shell/ui';
 import { isOpenPost } from '../../shell/where';
@@ -22,7 +23,7 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
 
   if (isOpenPost(postId)) {
     // It shows when they end: nobody wants their song or clip disturbed for it.
-    if (!G.anyVideoPlaying?.() && !G.postAudioPlaying?.(postId)) renderQuietly();
+    if (!anyVideoPlaying() && !postAudioPlaying(postId)) renderQuietly();
   } else if (ui.view !== 'postDetail') {
     showPostNews();
   }

@@ -1,5 +1,4 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { bringUpToDate } from '../../core/bring-up-to-date';
 import type { ServerEvents } from '../../core/event-stream';
 import { feedEnd } from '../../core/merge-posts';
@@ -14,6 +13,7 @@ import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { keepUnsentComment } from '../../shell/unsent-comment';
+import { pollCommunity, resetPostsPoll } from '../feed-poll';
 import { showPostNews } from './feed';
 
 /** A new post, or the newest copy of a known one. */
@@ -98,8 +98,8 @@ export const onPostReview: ServerEvents['onPostReview'] = (
 
   // With the review the server completes pictures, sound and visibility: the author waits for them.
   if (!API.isRemote()) return;
-  G.resetPostsPoll?.();
-  G.pollCommunity?.();
+  resetPostsPoll();
+  pollCommunity();
 };
 
 function dailyCap(xpDay: number, xpDayLimit: number): string {

@@ -1,9 +1,9 @@
-import { G } from '../../core/app';
 import type { Report, User } from '../../core/records';
 import { Store } from '../../core/store';
 import { cut } from '../../core/text';
 import { HOUR } from '../../core/time';
 import { PENALTIES } from '../../core/vocabulary';
+import { nativeNotify } from '../../messaging/notify';
 import { dropPost } from '../../shell/delete-post';
 import { penaltyText } from './labels';
 
@@ -59,7 +59,7 @@ function tellReporter(report: Report, code: string): void {
     ts: Date.now(),
     read: false,
   });
-  G.nativeNotify?.('岚汐 · 站内邮箱', isRequest ? '认证审核结果已送达' : '举报处理结果已送达');
+  nativeNotify('岚汐 · 站内邮箱', isRequest ? '认证审核结果已送达' : '举报处理结果已送达');
 }
 
 function answerToRequest({ vType }: Report, code: string): string {

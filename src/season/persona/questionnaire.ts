@@ -1,4 +1,5 @@
-import { G } from '../../core/app';
+// The wallet comes along with whoever pays into it.
+import { grantCoins } from '../../hut/coins/wallet';
 import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
 import { paint } from '../overlay';
@@ -6,8 +7,6 @@ import { apiPost } from '../server';
 import { type Mode, QUESTIONS } from './questions';
 import { firstOf, isRewarded, savedResult, saveResult, setRewarded } from './record';
 import { calc, type Letter, type Result } from './score';
-// The wallet comes along with whoever pays into it.
-import '../../hut/offer';
 
 interface Test {
   screen: 'start' | 'question' | 'waiting' | 'result';
@@ -107,7 +106,7 @@ function reward(isFirst: boolean | null): void {
     toast('已领取过首次奖励，重测不再发金币');
   } else if (isFirst !== false) {
     setRewarded();
-    G.Zhiri?.grantCoins?.(COINS, '首次完成 MBTI 测试');
+    grantCoins(COINS, '首次完成 MBTI 测试');
     toast('首次完成 MBTI · 获得 30 金币');
   }
 }

@@ -1,10 +1,10 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
 import { every } from '../../core/every';
 import { tell } from '../../core/native';
 import { record } from '../../core/read';
 import { noticeSleep } from '../../core/steady-clock';
 import { postAudioPlaying } from '../../media/audio-state';
+import { anyMediaPlaying } from '../../media/lifecycle';
 import { belongings } from '../../shell/leave-account';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
@@ -162,7 +162,7 @@ export function stop(): void {
   forgetSeconds();
   Object.assign(session, { state: null, mini: false, joining: false, situation: 'joining' });
   emptyPlayers();
-  if (!G.anyMediaPlaying?.()) tell('setBackgroundPlay', false);
+  if (!anyMediaPlaying()) tell('setBackgroundPlay', false);
   announce(false);
   changed();
 }

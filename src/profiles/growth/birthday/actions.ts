@@ -1,5 +1,5 @@
 import type { ActionTable } from '../../../core/act';
-import { G } from '../../../core/app';
+import { reportSheet } from '../../../posts/report';
 import { ui } from '../../../shell/ui';
 import { askToSeal } from './capsule';
 import { toggleStep } from './plan';
@@ -18,7 +18,7 @@ export const birthdayActions = {
 
 function reportWish(id: string): void {
   const wish = ui.birthdayZone.data?.wishesReceived.find((one) => one.id === id);
-  G.reportSheet?.({
+  reportSheet({
     kind: 'birthday_wish',
     targetId: id,
     label: '生日祝福',
