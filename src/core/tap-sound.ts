@@ -4,7 +4,7 @@ import { offers } from './native';
 import { readKey, writeKey } from './storage';
 
 const SWITCH = 'qnl.ui.sfx';
-const CONTROLS = 'button, [data-act], .tab, .sv-tab, .nav-item';
+const CONTROLS = 'button, [data-act]';
 const LOUD_CONTROLS = '.btn-primary, .sv-send';
 /** Shortest time (ms) between two taps that sound. */
 const SPACING = 120;

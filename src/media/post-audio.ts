@@ -18,7 +18,7 @@ import { pauseAllVideos } from './videos';
 
 const SILENT = '音频播放失败';
 
-export function ensureAudio(): HTMLAudioElement {
+function ensureAudio(): HTMLAudioElement {
   if (postAudio.audioEl) return postAudio.audioEl;
   const player = new Audio();
   postAudio.audioEl = player;

@@ -24,6 +24,6 @@ addPages({
   mailDetail: renderMailDetail,
 });
 
-export { closeStickerPanel, openStickerPanel } from './sticker-sheet';
+export { openStickerPanel } from './sticker-sheet';
 
 G.fetchNewRequests = fetchNewRequests;

@@ -38,10 +38,6 @@ export function openStickerPanel(wanted?: 'chat' | 'comment'): void {
   void loadStickers().then(showPack);
 }
 
-export function closeStickerPanel(): void {
-  if (isOpen()) closeOverlay();
-}
-
 function isOpen(): boolean {
   return sheet !== null && isCurrentOverlay(sheet);
 }

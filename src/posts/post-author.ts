@@ -5,7 +5,7 @@ import type { Person, Post } from '../core/records';
 import { Store } from '../core/store';
 import { AVATARS } from '../core/vocabulary';
 import { avatarHTML } from '../shell/avatar';
-import { nameTag, titleTag } from '../shell/badges';
+import { nameTag, titleTag } from '../shell/member-tags';
 import { isAnonymous, isMine } from './post-state';
 
 /** The head of a post: face, name and marks, and the menu. Who writes anonymously cannot be visited. */

@@ -2,7 +2,7 @@ import { act } from '../core/act';
 import { type Child, html, type Markup } from '../core/html';
 import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
-import { nameTag, titleTag } from '../shell/badges';
+import { nameTag, titleTag } from '../shell/member-tags';
 
 /** How high a row is before it has been on the screen. */
 export const ROW_HEIGHT = 72;

@@ -16,7 +16,7 @@ import { ui } from './ui';
 
 const HOLD_FOR = 480;
 /** The phone's menu for copying stays away from these. */
-const OWN_MENU = '[data-hold], .bubble, .post-text, .comment-text, .mail-body, .chat-text';
+const OWN_MENU = '[data-hold], .bubble, .post-text, .comment-text, .mail-body';
 const RECALL_WITHIN = 120_000;
 
 let pressed: HTMLElement | null = null;

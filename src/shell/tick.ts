@@ -27,11 +27,11 @@ function isSoundOn(): boolean {
   return Store.get().settings.sound !== false && readKey('qnl.sfxOff') !== '1';
 }
 
-const PLAIN_BUTTONS =
-  'button, [role="button"], .sv-choice, .gm-card, .gm-hist-link, .quick, [data-gm], [data-mb], [data-msg], [data-ask], [data-tv]';
-const CHOICES = '.sv-choice, .gm-card';
+const PLAIN_BUTTONS = 'button, [role="button"]';
+/** The answers of the personality test, and the cards of the games. */
+const CHOICES = '.sv-choice, .bd-game';
 /** The dispatcher sounds for its own controls; the others want to be silent. */
-const SOUND_ELSEWHERE = '[data-act], #tabbar, [data-silent], [data-no-sfx]';
+const SOUND_ELSEWHERE = '[data-act], #tabbar, [data-silent]';
 
 /** Gives a sound to every button that is not an action. */
 export function bindTicks(): void {

@@ -27,7 +27,7 @@ export function talkHTML(): Markup {
       <div class="sv-chat-list" id="${BOX}" data-list="${BOX}">${list(BOX, chatRows().slice(-SHOWN), ({ key }) => key, rowHTML)}</div>
       <form class="sv-chat-foot" id="svChatForm">
         <input id="svChatPageInput" maxlength="80" placeholder="说点什么，大家都在听…" aria-label="说点什么" autocomplete="off" enterkeyhint="send">
-        <button type="submit" class="sv-btn main" id="svChatPageSend" data-keep-focus>发送</button>
+        <button type="submit" class="sv-btn main sv-send" id="svChatPageSend" data-keep-focus>发送</button>
       </form>
     </section>`;
 }

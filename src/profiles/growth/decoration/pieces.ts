@@ -3,7 +3,7 @@ import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
 import { Store } from '../../../core/store';
 import { avatarHTML } from '../../../shell/avatar';
-import { titleTag } from '../../../shell/badges';
+import { titleTag } from '../../../shell/member-tags';
 import { lineOf } from '../achievements/words';
 import { GROUP_LABEL, type Item, KINDS, type Kind } from './catalogue';
 import { equip, nameOf, owns, trouble, wardrobe, wornItem } from './wardrobe';

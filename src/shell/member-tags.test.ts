@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Person } from '../core/records';
-import { minorTag, nameTag, titleResolve, titleTag } from './badges';
+import { minorTag, nameTag, titleResolve, titleTag } from './member-tags';
 
 test.each<[string, Person['title'] & {}, string]>([
   ['a known title', 'achFirst', '初见檀园'],
