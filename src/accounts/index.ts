@@ -15,7 +15,7 @@ import { doLogin } from './sign-in';
 import { keepSignInDrafts } from './sign-in-form';
 import { renderAuth } from './sign-in-page';
 
-/** By then the first screen stands. */
+/** The texts of the policies wait so long (ms), until the first screen stands. */
 const QUIET = 4000;
 
 addActions(accountActions);

@@ -21,7 +21,7 @@ interface Row {
   /** A switch has a state, every other row may have a word before its arrow. */
   on?: boolean;
   value?: string;
-  /** The word says something good. */
+  /** Whether `value` says something good. */
   lit?: boolean;
 }
 

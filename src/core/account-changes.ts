@@ -2,7 +2,7 @@
 const CHANGES =
   /^\/api\/(birthday|block|checkin|flowers|follow|friends|frames|mails\/claim|mbti|me|profile|security|titles|verify)\b/;
 
-/** Those without an answer, and how many there have been. */
+/** The changes that still wait for an answer, and how many there have been in all. */
 const running = new Set<Promise<void>>();
 let begun = 0;
 

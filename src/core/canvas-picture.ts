@@ -9,7 +9,7 @@ export async function canvasFile(
   return file;
 }
 
-/** The same as a data address. */
+/** The drawn picture as a data address. */
 export async function canvasPicture(...drawn: Parameters<typeof canvasFile>): Promise<string> {
   return dataUrl(await canvasFile(...drawn));
 }

@@ -18,7 +18,7 @@ export async function chooseFile(accept: string, options?: ChooseOptions): Promi
   return file;
 }
 
-/** The same for as many as the member likes. */
+/** Lets the member choose as many files as they like. */
 export function chooseFiles(
   accept: string,
   { camera = false, refusal = '无法打开相册，请检查存储权限', soon = false }: ChooseOptions = {},

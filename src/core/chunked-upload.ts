@@ -71,7 +71,7 @@ function partsOf(file: Blob, task: Fields): Blob[] {
   const size = number(task.partSize) || PART_SIZE;
   const length = number(task.parts);
   const needed = Math.ceil(file.size / size);
-  // Some servers count an empty last one.
+  // Some servers count an empty part at the end.
   if (length < needed || length > needed + 1) return [];
   return Array.from({ length }, (_, i) =>
     file.slice(i * size, Math.min(file.size, (i + 1) * size)),

@@ -24,7 +24,7 @@ export async function jpegAddress(file: Blob, target: Target): Promise<string | 
   return address;
 }
 
-/** The same, for callers that hand on a function. */
+/** For callers that hand on a function instead of waiting for a promise. */
 export function compressImage(
   file: Blob,
   done: (dataUrl: string | null) => void,

@@ -10,7 +10,7 @@ export interface Connection {
   mode: 'mock' | 'remote';
   /** Origin of the server without a slash at the end; empty in the demonstration. */
   base: string;
-  /** Of the signed-in account; empty when signed out. */
+  /** The token of the signed-in account; empty when signed out. */
   token: string;
   sse: EventSource | null;
   /** The network bar judges the connection by it. Only replies and lost connections change it. */
@@ -69,7 +69,7 @@ export function renameSession(name: Promise<string>, keep: (token: string) => vo
   const { token: before } = connection;
   const isMine = sameAccount();
   const take = (token: string): void => {
-    // Whoever has signed in meanwhile keeps their own.
+    // Whoever has signed in meanwhile keeps their own token.
     if (!token || !isMine()) return;
     addName(before, token);
     keep(token);

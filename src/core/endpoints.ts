@@ -187,7 +187,7 @@ export function adminHeaders(pass: string): Readonly<Record<string, string>> {
 
 /** Which posts; the same record also sets how they are asked for. */
 export interface PostsOptions extends ReqOptions {
-  /** Only older ones than this time. */
+  /** Only posts that are older than this time. */
   before?: number;
   limit?: number;
   mine?: boolean;

@@ -74,7 +74,7 @@ export function mergeChats(
   return [...chats];
 }
 
-/** Nobody talks to themselves. */
+/** A chat of the account with itself is no chat: nobody talks to themselves. */
 function hasPartner({ type, peer }: ServerChat): boolean {
   return type === 'group' || (peer !== '' && !sameUid(peer, 'me'));
 }

@@ -116,7 +116,7 @@ export function confirmMessage(message: Message, { id, clientId, ts }: Confirmat
   message.sentAt = Date.now();
 }
 
-/** The same for a plain text, which members may well repeat. */
+/** For a plain text the time is shorter: members may well repeat themselves. */
 const SAME_TEXT = 12_000;
 
 /**

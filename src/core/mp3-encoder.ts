@@ -5,7 +5,7 @@ import { Mp3Encoder } from '@breezystack/lamejs';
  * with its piece of the MP3; an empty one ends the song.
  */
 export interface Slice {
-  /** One list a channel. */
+  /** Each channel has a list of its own. */
   samples: Float32Array[];
   rate: number;
   kbit: number;

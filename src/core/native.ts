@@ -11,12 +11,12 @@ export interface NativeShell {
   versionName(): string;
   versionCode(): number;
 
-  /** Physical pixels. */
+  /** Both heights are in physical pixels. */
   statusBarHeight(): number;
   navigationBarHeight(): number;
   statusBar(colour: string, darkIcons: boolean): void;
   setNavColor(colour: string, darkIcons: boolean): void;
-  /** The first screen is up. */
+  /** Tells the shell that the first screen is up. */
   ready(): void;
   vibrate(ms: number): void;
   tick(kind: string): void;

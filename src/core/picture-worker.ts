@@ -7,7 +7,7 @@ import { shrinkPicture, type Target } from './shrink-picture';
  */
 export interface PictureJob {
   file: Blob;
-  /** Without one the clip is asked for. */
+  /** Without a target the clip of a motion photo is wanted. */
   target?: Target;
 }
 

@@ -52,7 +52,7 @@ export function textField(value: unknown): string | undefined {
   return typeof value === 'string' || typeof value === 'number' ? text(value) : undefined;
 }
 
-/** Names stand in every row of a list. */
+/** Longer names are cut, for they stand in every row of a list. */
 const LONGEST_NAME = 100;
 
 export function nameField(value: unknown): string | undefined {

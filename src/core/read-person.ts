@@ -57,7 +57,7 @@ export function readFrame(value: unknown): Frame | null {
   };
 }
 
-/** The equipped title, likewise. */
+/** The equipped title, whichever way it was sent; null when there is none. */
 export function readTitle(value: unknown): Title | null {
   if (typeof value === 'string' && value) return { key: value, name: '' };
   if (!isRecord(value)) return null;

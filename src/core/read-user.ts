@@ -43,7 +43,7 @@ export const USER: FieldReaders<User> = {
   bg: countField,
   bgImg: (value) => styleAddress(value),
   gender: textField,
-  // Only a clear yes shows it to others.
+  // Only a clear yes shows the gender to others.
   genderVisible: (value) => value === true,
   officialCert: flagField,
   vReason: textField,
@@ -89,7 +89,7 @@ export const USER: FieldReaders<User> = {
   bot: flagField,
   mbti: textField,
   mbtiShow: flagField,
-  // Requests end with the run that sent them.
+  // These mark requests, which end with the run that sent them.
   _loading: () => undefined,
   _achFetching: () => undefined,
   _achFetchedAt: timeField,

@@ -37,7 +37,7 @@ export class ApiError extends Error {
   }
 }
 
-/** The same in a good reply. Its words are shown as they are. */
+/** The server refused in a reply that looks good. Its words are shown as they are. */
 export class Refusal extends Error {}
 
 /** What the server answered when it refused: status 0 and no fields when it did not answer at all. */
@@ -102,7 +102,7 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
       left = 1;
       continue;
     }
-    // Its member has changed their password while it was under way.
+    // The member may have changed their password while the request was under way.
     const isUnknown = refusalOf(error).status === 401 && methodOf(options) === 'GET';
     if (isUnknown && (await isRenamed(token))) continue;
     if (final) throw error;

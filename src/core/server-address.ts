@@ -10,7 +10,7 @@ const KEY_BASE = 'qnl.srv';
 const OWN_NETWORK = ['127.0.0.1', 'localhost', '192.168.', '10.'];
 const PROBE_TIME = 12_000;
 
-/** The start-up calls it once. */
+/** Connects the app with its server. The start-up calls it once. */
 export function init(): void {
   // The first requests may have found its one line dead, and gone on by the other.
   if (!isRemote()) findServer();

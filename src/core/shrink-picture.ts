@@ -2,7 +2,7 @@ import { isSideways, turnCanvas, turnOf, withoutTurn } from './photo-turn';
 
 /** How large a picture may become, and how finely it is written. */
 export interface Target {
-  /** Of its longer side, in pixels. */
+  /** So many pixels the longer side may have. */
   longest: number;
   quality: number;
 }

@@ -58,7 +58,7 @@ export function writeStored(key: StoredKey, value: unknown): boolean {
   return writeKey(key, JSON.stringify(value));
 }
 
-/** All keys that begin so. */
+/** Removes all keys that begin so. */
 export function removeKeys(start: string): void {
   const keys = [...unsaved.keys(), ...Object.keys(area() ?? {})];
   for (const key of keys) if (key.startsWith(start)) removeKey(key as StoredKey);

@@ -80,7 +80,7 @@ export function setLike(postId: string, liked: boolean, likes?: number): Post | 
   const post = findPost(postId);
   if (!post) return null;
   post.liked = liked;
-  // Older servers say it here too.
+  // Older servers also name whoever likes a post.
   if (post.likedBy && !liked) post.likedBy = post.likedBy.filter((uid) => !sameUid(uid, 'me'));
   if (Number.isFinite(likes)) post.likes = Math.max(0, Math.round(likes ?? 0));
   save();

@@ -66,7 +66,7 @@ function onActionClick(event: MouseEvent): void {
 function openPolicy(name: string): void {
   if (!LINKED_POLICIES.includes(name)) return;
   ui.rulesTab = name;
-  // From its top, wherever the reader left it.
+  // The text opens at its top, wherever the reader left it.
   forgetPlace();
   render();
 }

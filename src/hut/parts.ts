@@ -30,7 +30,7 @@ interface Head {
   sub: Child;
   /** Where the arrow leads, and what it is called. */
   back: readonly [ActionName, string];
-  /** Beside the title. */
+  /** What stands beside the title. */
   side?: Markup;
   /** What sheets know the page by, beside what all of them share. */
   cls?: string;

@@ -12,7 +12,7 @@ import { showPane } from './state/panes';
 import { repaintHut } from './state/repaint';
 import { openChat } from './talk/open';
 
-/** The door opens for so long. */
+/** The door takes so long (ms) to open. */
 const SPLASH = 1780;
 /** The page beneath has had its moment before the games come up. */
 const GAMES_AFTER = 220;

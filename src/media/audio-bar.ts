@@ -4,7 +4,7 @@ import { write } from './player-card';
 
 interface BarTaps {
   toggle(): void;
-  /** Back to the post. */
+  /** Leads back to the post. */
   go(): void;
   close(): void;
 }
@@ -28,7 +28,7 @@ export function ensureAudioBar(taps: BarTaps): void {
   partOf('toggle')?.addEventListener('click', taps.toggle);
   partOf('go')?.addEventListener('click', taps.go);
   partOf('close')?.addEventListener('click', taps.close);
-  // They promise what a tap on them does.
+  // The words promise what a tap on them does: to play on, or to lead to the post.
   partOf('words')?.addEventListener('click', () => {
     if (bar?.classList.contains('is-paused')) taps.toggle();
     else taps.go();

@@ -7,7 +7,7 @@ import { ui } from '../shell/ui';
 export const postAudio = {
   /** Never part of the page, so that no repaint and no change of page can stop it. */
   audioEl: null as HTMLAudioElement | null,
-  /** Empty for messages and the preview. */
+  /** The post whose song is loaded; empty for messages and the preview. */
   audioPostId: '',
   audioLabel: '帖子音频',
   audioSpeed: 1,

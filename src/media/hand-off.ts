@@ -87,7 +87,7 @@ export function resumeFromNative(): boolean {
   return true;
 }
 
-/** Nothing of it comes back. */
+/** Ends what the shell plays. The page does not take it up again. */
 export function dropHandOff(): void {
   ask('stopBgAudio');
   nativeBgKind = '';

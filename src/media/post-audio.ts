@@ -190,7 +190,7 @@ function endAudioSwitch(): void {
   clearTimeout(audioSwitchTimer);
 }
 
-/** Some web views begin anew on their own. */
+/** Below this second a song has just begun, which some web views let it do on their own. */
 const AT_START = 0.6;
 
 function onPlay(): void {
@@ -216,7 +216,7 @@ function onPause(): void {
   showNowPlaying('paused');
 }
 
-/** Its player counts as playing until somebody halts it. */
+/** A player that has failed counts as playing until somebody halts it. */
 function onError(): void {
   if (!ui.audioKey) return;
   pauseCommunityAudio();

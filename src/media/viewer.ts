@@ -114,7 +114,7 @@ export function openVideoPlayer(address: string): void {
   muteVideoIfListening(video);
   video.addEventListener('play', () => muteVideoIfListening(video));
   video.play().catch(() => {
-    // It has a play button of its own.
+    // The browser's controls have a play button.
   });
 }
 

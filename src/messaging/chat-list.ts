@@ -74,7 +74,7 @@ function section(name: string, label: string, chats: readonly Chat[]): Markup | 
     </section>`;
 }
 
-/** Of an item (px). */
+/** The height of a chat in the list (px). */
 const HEIGHT = 72;
 
 function chatItem(chat: Chat): Markup {

@@ -42,7 +42,7 @@ const WAITING = html`
   </div>`;
 
 const PREVIEW = 90;
-/** Of an item (px). */
+/** The height of a mail in the list (px). */
 const HEIGHT = 112;
 
 function mailItem(mail: Mail): Markup {

@@ -80,7 +80,7 @@ export const createGroup = once(async (isMine) => {
   }
 }, '创建失败');
 
-/** The id of the new group. */
+/** Founds the group, and gives its id. */
 async function found(name: string, members: readonly string[]): Promise<string> {
   const ownOf = (chats: readonly Pick<Chat, 'id' | 'name' | 'type' | 'owner' | 'createdBy'>[]) =>
     chats.filter((chat) => chat.name === name && isGroupOwner(chat));

@@ -24,7 +24,7 @@ export function markChatReadNow(chatId: string | null): void {
   tellServer(chatId);
 }
 
-/** For messages that land in the open chat. */
+/** Waits a little, for more messages may land in the open chat. */
 export function markChatReadSoon(chatId: string): void {
   if (!API.isRemote()) return;
   cancel(chatId);

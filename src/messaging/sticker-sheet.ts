@@ -68,7 +68,7 @@ function onTap({ target }: Event): void {
   } else if (emoji) {
     pickEmoji(emoji);
   } else if (wanted) {
-    // They may have failed to come before.
+    // The stickers may have failed to come before.
     if (wanted === 'pack') void loadStickers().then(showPack);
     show(wanted === 'pack' ? 'pack' : 'emoji');
   } else if (closest(target, '.sticker-add')) {

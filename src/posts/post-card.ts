@@ -18,7 +18,7 @@ import { tagName, topicClass } from './topic-class';
 export interface CardOptions {
   /** On the post's own page nothing is folded. */
   full?: boolean;
-  /** There, all comments, in place of the last one. */
+  /** All comments, for the post's own page. Elsewhere the last one stands for them. */
   comments?: Markup;
   /** The whole head leads to the author. */
   clickable?: boolean;

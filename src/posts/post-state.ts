@@ -7,7 +7,7 @@ export function isMine(post: Post): boolean {
   return isBy(post, 'me');
 }
 
-/** Also when the post hides its author from everybody else. */
+/** Whether the member wrote the post, even if it hides its author from everybody else. */
 export function isBy({ realUid, uid }: Post, member: string): boolean {
   return sameUid(realUid || uid, member);
 }

@@ -21,7 +21,7 @@ export const memberActions = {
   'xp-detail': { run: () => showXpLog() },
 } satisfies ActionTable;
 
-/** Until the app starts anew. */
+/** Hides the warning about a low score until the app starts anew. */
 function dismissLowScore(uid: string): void {
   ui.profileLowDismissed = idMap({ ...ui.profileLowDismissed, [uid]: true });
   render();

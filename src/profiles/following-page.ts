@@ -16,7 +16,7 @@ import { memberRow, ROW_HEIGHT } from './member-row';
 /** Shorter lists are read faster than searched. */
 const SEARCHED_FROM = 30;
 
-/** As it is typed. */
+/** What the member searches for, as it is typed. */
 let query = '';
 
 export function renderFollowing(): Markup {

@@ -86,7 +86,7 @@ function headHTML(uid: string, isMe: boolean, user: User, posts: readonly Post[]
   const level = levelOf(uid, isMe, user, posts.length);
   const birthday = shownBirthday(user);
   const title = titleTag(user);
-  // Nobody else's score will ever come.
+  // For all others no score will ever come.
   const isAsked = API.isRemote() && !isOfficial(uid) && !isUnread(uid);
   return heroHTML(
     user,
@@ -127,7 +127,7 @@ function monthJoined(joined: number): string {
   return `${date.getFullYear()} 年 ${date.getMonth() + 1} 月加入`;
 }
 
-/** Null while it is still on its way. */
+/** The level of the member; null while it is still on its way. */
 function levelOf(
   uid: string,
   isMe: boolean,

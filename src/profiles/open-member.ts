@@ -100,7 +100,7 @@ function relationSince(uid: string): (now: Relation) => void {
   };
 }
 
-/** Not every server says it. */
+/** What is between the two members, as far as the server says it. */
 function readRelation(reply: unknown): Relation {
   const sent = record(reply);
   const [follow, mutual] = [flagField(sent.follow), flagField(sent.mutual)];

@@ -14,7 +14,7 @@ const TYPE = /^[EI][SN][TF][JP]$/;
 /** What the test found for this account on this phone, and for nobody who used the phone before. */
 export function mbtiResult(): Fields {
   const result = record(readStored(MBTI_RESULT));
-  // Older ones name no account.
+  // Older results name no account.
   return result.uid === undefined || result.uid === Store.get().me.uid ? result : {};
 }
 
@@ -27,7 +27,7 @@ export function isMbtiShown(): boolean {
   return readKey(MBTI_SHOWN) !== '0';
 }
 
-/** The account's own leads to the test. */
+/** The type on a profile. The account's own leads to the test. */
 export function myMbti(user: User, isMe: boolean): Markup {
   const stated = user.mbtiShow === false ? '' : (user.mbti ?? '');
   const type = (isMe ? isMbtiShown() && (mbtiType() || stated) : stated) || '';

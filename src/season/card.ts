@@ -51,7 +51,7 @@ export function ways(className = ''): Markup {
   )}`;
 }
 
-/** By its name in `WAYS`. */
+/** Opens one of `WAYS` by its name. */
 export function openWay(way: string): void {
   if (way !== 'travel') {
     G.SV?.open?.(way);

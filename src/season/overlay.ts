@@ -38,7 +38,7 @@ export const { isOpen, paint } = layer;
 
 const panes: Partial<Record<PaneId, Pane>> = {};
 
-/** Each part of the season has its own. */
+/** Each part of the season adds its own panes. */
 export function addPanes(table: Partial<Record<PaneId, Pane>>): void {
   Object.assign(panes, table);
   for (const { taps = {} } of Object.values(table)) layer.addTaps(taps);
@@ -61,7 +61,7 @@ export function open(kind: string, { inside = false }: { inside?: boolean } = {}
   show(kind === 'board' || kind === 'listen' || kind === 'mbti' ? kind : 'home');
 }
 
-/** Also ends the radio in its small player. */
+/** Closes the overlay, and ends the radio even in its small player. */
 export function close(): void {
   layer.close();
   stopRadio();

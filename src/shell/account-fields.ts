@@ -29,7 +29,7 @@ interface Field<T> {
 
 type Fields = { readonly [K in keyof Me]-?: Field<Exclude<Me[K], undefined>> };
 
-/** The same from both replies. */
+/** One rule for both replies: that of the account, and that of a sign-in. */
 const always = <T>(rule: Rule<T>) => ({ full: rule, signIn: rule });
 const openCase = (risk: RiskCase | null = null) => (risk?.active === false ? null : risk);
 const newest =

@@ -13,7 +13,7 @@ export interface Known {
 /** What a reply makes of a field. Undefined: nothing, the stored value stays. */
 export type Rule<T> = (sent: T | undefined, stored: T | undefined, known: Known) => T | undefined;
 
-/** It stays while the server does not name it. */
+/** The stored value stays while the server does not name the field. */
 export const kept = <T>(sent: T | undefined): T | undefined => sent;
 
 /** What is not sent counts as this. */

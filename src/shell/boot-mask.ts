@@ -4,7 +4,7 @@ import { tell } from '../core/native';
 /** The cover that stands over the frame from the first paint on, until there is a screen to show. */
 let hiding = 0;
 
-/** The style sheet's fade. */
+/** The style sheet lets it fade for so long (ms). */
 const FADE = 190;
 
 export function showBoot(text?: string): void {

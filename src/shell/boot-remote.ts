@@ -61,7 +61,7 @@ function enter(account: unknown): void {
   if (!readAccount(account)?.uid) throw new Error('The reply names no account.');
   const isNew = !hasAccount();
   applyMe(account);
-  // Until now nobody knew whose they were.
+  // Until now nobody knew whose drafts were to be loaded.
   if (isNew) loadDrafts();
   ui.guest = false;
   hideBoot();

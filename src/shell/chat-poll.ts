@@ -28,7 +28,6 @@ export function startChatPoll(): void {
   }, EVERY);
 }
 
-/** The next tick asks again, so a failure is nobody's business. */
 async function poll(
   request: Promise<unknown>,
   apply: (reply: unknown) => void | Promise<void>,
@@ -38,7 +37,7 @@ async function poll(
     const reply = await request;
     if (isMine()) await apply(reply);
   } catch {
-    // See above.
+    // A failure is nobody's business: the next tick asks again.
   }
 }
 

@@ -60,7 +60,7 @@ function openOnce(link: string, copied: string, open: () => void): void {
     return;
   }
   whenFree(() => {
-    // Not before: the phone may end the app while the link still waits.
+    // Noted only now, for the phone may end the app while the link still waits.
     noteOpened(link);
     open();
   }, OPEN_AFTER);

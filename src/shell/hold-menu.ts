@@ -155,7 +155,7 @@ function openMessageMenu(find: () => Held | null): void {
   });
 }
 
-/** Behind the dots of a post too. */
+/** What can be done with a post. It also opens behind the dots of the post. */
 export function openPostMenu(post: Post | null): void {
   if (!post) return;
   const { id, uid, realUid, text } = post;

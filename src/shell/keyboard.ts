@@ -78,7 +78,7 @@ function showField(target: HTMLElement): void {
   showAnswered();
   const draft = closest(target, '.compose-body');
   if (!draft) {
-    // With its label, where it has one.
+    // The label of the field comes into sight with it.
     (closest(target, '.field') ?? target).scrollIntoView({ block: 'nearest' });
   } else {
     const sight = draft.getBoundingClientRect();

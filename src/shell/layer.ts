@@ -31,7 +31,7 @@ export type Taps = Readonly<
 
 /** A screen that covers the whole app and paints itself: a game, the season, an activity. */
 export interface Layer {
-  /** Also when it is open already. */
+  /** Brings it to the top when it is open already. */
   open(): void;
   close(): void;
   isOpen(): boolean;

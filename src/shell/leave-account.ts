@@ -32,7 +32,7 @@ export function leaveAccount({ isKicked = false } = {}): void {
     forgetRelations();
     Store.resetAccount();
   } else {
-    // No server could give it back.
+    // The account stays stored, for no server could give it back.
     Store.get().settings.signedOut = true;
   }
   forgetAccountUi();
@@ -60,9 +60,9 @@ function forgetRelations(): void {
     delete user.follow;
     delete user.followsMe;
     delete user.mutual;
-    // The hearts in them are the account's.
+    // The posts show which of them the account likes.
     delete user.posts;
-    // Nobody hears the answer any more.
+    // Nobody hears the answer to this request any more.
     delete user._achFetching;
   }
 }

@@ -155,7 +155,7 @@ function unfinished(): Standing | undefined {
   return listsOf(pageKey()).find(({ reach }) => reach < AROUND);
 }
 
-/** Those on the stage. */
+/** The lists that stand on the stage. */
 function listsOf(page: string): Standing[] {
   const boxes = scrollArea()?.querySelectorAll<HTMLElement>('[data-list]') ?? [];
   return [...boxes].flatMap(({ dataset }) => standing.get(`${page} ${dataset.list}`) ?? []);

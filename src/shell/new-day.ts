@@ -13,7 +13,7 @@ export function heedServerDay(): void {
   shown = serverDay;
 }
 
-/** For what the server counts by days. */
+/** Runs on each new day of the server, for what it counts by days. */
 export function onNewDay(run: () => unknown, until: AbortSignal): void {
   document.addEventListener(NEW_DAY, () => run(), { signal: until });
 }

@@ -29,7 +29,7 @@ export function overlayOpen(): boolean {
   return overlays().length > 0;
 }
 
-/** Also one whose words wait beneath another. */
+/** Whether it is open, even if its words wait beneath another. */
 export function isOpenOverlay(element: HTMLElement): boolean {
   return overlays().some((overlay) => overlay.element === element);
 }
@@ -74,7 +74,7 @@ export function takePlace(): void {
   if (before && !hasWords(before.element)) before.close();
 }
 
-/** The uppermost, or the one with this element. */
+/** Closes the uppermost, or the one with this element. */
 export function closeOverlay(element?: HTMLElement): void {
   const open = overlays();
   const overlay = element ? open.find((one) => one.element === element) : open.at(-1);

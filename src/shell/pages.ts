@@ -24,7 +24,7 @@ export interface Page {
   hidesTabs?: true;
   /** Whenever it comes up, or only when it is entered: then the way back leads to where one was. */
   opensAtTop?: 'always' | 'entered';
-  /** White ones when not given. */
+  /** The phone's own bars; white ones when not given. */
   bars?(): Bars;
   /** Its head runs up under the phone's status bar. */
   headUnderBar?: true;

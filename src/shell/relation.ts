@@ -59,7 +59,7 @@ export function heedLists(): void {
   keepLists();
 }
 
-/** The stored copies serve the next start. */
+/** Stores copies of the lists for the next start. */
 export function keepLists(): void {
   const stored = Store.get();
   const { following, followers, mutual } = ui;

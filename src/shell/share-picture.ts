@@ -40,7 +40,7 @@ function pass(picture: Blob, name: string, title: string): boolean {
   try {
     const files = [new File([picture], name, { type: 'image/png' })];
     if (!navigator.canShare?.({ files })) return false;
-    // Whoever changes their mind has to read nothing.
+    // It also fails when the member changes their mind: that needs no words.
     navigator.share({ files, title }).catch(() => {});
     return true;
   } catch {

@@ -52,7 +52,7 @@ function place(shown: HTMLElement): void {
   if (shown.style.bottom !== bottom) shown.style.bottom = bottom;
 }
 
-/** Also for a line that says what is being done, once it is. */
+/** Ends the line at once, such as one that says what is being done, when it is done. */
 export function endToast(): void {
   clearInterval(following);
   clearTimeout(hiding);
@@ -106,7 +106,7 @@ function freeHeight(toast: HTMLElement): number {
     while (bottom + height < frame.height - 40) {
       const control = inTheWay(bottom, controls);
       if (!control) return bottom;
-      // The next chance is above it.
+      // The next free place may be above it.
       bottom = Math.max(bottom + STEP, frame.bottom - control.getBoundingClientRect().top);
     }
   }

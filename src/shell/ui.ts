@@ -65,7 +65,7 @@ export interface Ui {
   profileUid: string | null;
   /** Browsing without an account. */
   guest: boolean;
-  /** By page, see `pageKey`. */
+  /** How far each page was scrolled, by its `pageKey`. */
   scrollMemo?: Record<string, number>;
   topicScroll?: number;
   lastInputAt?: number;
@@ -123,7 +123,7 @@ export interface Ui {
   commentImgs?: CommentPicture[];
   commentStickers: PickedSticker[];
   commentUploading?: boolean;
-  /** The post for which these were chosen. */
+  /** The post for which pictures and stickers were chosen. */
   picksFor?: string | null;
   commentSending: boolean;
   /** What the last comment said that got no answer, and the id under which it was sent. */
@@ -183,7 +183,7 @@ export interface Ui {
   adminError: string;
   adminRetried: boolean;
   adminRefreshBusy?: boolean;
-  /** In memory only. */
+  /** Kept in memory only. */
   adminPass?: string;
   adminMsg: {
     mode: 'mail' | 'dm';

@@ -53,7 +53,7 @@ function readVersion(value: unknown): VersionInfo | null {
 }
 
 export interface CheckOptions {
-  /** However short ago the last check was. */
+  /** Checks anew, however short ago the last time was. */
   force?: boolean;
   /** The member asked, so there is always an answer. */
   manual?: boolean;

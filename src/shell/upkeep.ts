@@ -39,7 +39,7 @@ export function startUpdatePoll(): void {
       comeBack();
     }
   });
-  // A reload comes without that.
+  // A reload puts the page away without hiding it first.
   window.addEventListener('pagehide', putAway);
   window.addEventListener('focus', comeBack);
   window.addEventListener('pageshow', comeBack);
@@ -59,7 +59,7 @@ function putAway(): void {
 
 function comeBack(): void {
   renderQuietly();
-  // It may be another day.
+  // It may be another day by now.
   paintLayers();
   checkClipboardAfterResume();
   void checkUpdate({ force: true });

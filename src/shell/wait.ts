@@ -11,7 +11,7 @@ export function showWait(): object {
   const element = elementOf(
     html`<div class="veil" role="status" aria-label="正在加载"><span class="spin"></span></div>`,
   );
-  // Before the page, whose own ring then hides.
+  // The veil stands before the page, whose own ring then hides.
   byId('frame')?.prepend(element);
   // A touch on it, like the back key, means that the member no longer wants to wait.
   element.addEventListener('click', stopWaiting);

@@ -47,7 +47,7 @@ belongings.push(() => {
 const TICK = 900;
 let ticking = 0;
 
-/** Something has been done. */
+/** Shows for a moment that something has been done. */
 export function popCheck(): void {
   clearTimeout(ticking);
   ticking = window.setTimeout(() => {
@@ -102,7 +102,7 @@ function fillCounters(): void {
   }
 }
 
-/** Of the sheets, in the present theme. */
+/** A colour of the style sheets, in the present theme. */
 function colour(token: string): string {
   return getComputedStyle(document.body).getPropertyValue(token).trim();
 }

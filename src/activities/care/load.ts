@@ -21,7 +21,7 @@ export function scrollToKind(): void {
   scrollToCard(byId(SECTIONS[state.kind] ?? ''));
 }
 
-/** The answer to the last question counts. */
+/** Counts the questions: only the answer to the last one is taken over. */
 let asked = 0;
 
 /**
@@ -63,7 +63,7 @@ export async function sendWaiting(): Promise<void> {
   if (isClearingDue() || pendingMoods.read().length) await loadHome();
 }
 
-/** The newest. Nobody reads further in a night. */
+/** Only the newest are kept: nobody reads further in a night. */
 const MOST_WHISPERS = 200;
 
 /** Of the day on which it was asked for. */

@@ -25,7 +25,7 @@ export function ownEntries<T extends object>(options: OwnEntriesOptions<T>): Own
   const owner = (): string => Store.get().me.uid ?? '';
   const stored = (): Fields[] =>
     listOf(readStored(key), (entry) =>
-      // Ids once stood there by themselves.
+      // Older versions of the app stored the ids alone.
       isRecord(entry) ? entry : text(entry) ? { id: text(entry) } : null,
     );
   const isOwn = ({ uid }: Fields): boolean => !text(uid) || text(uid) === owner();

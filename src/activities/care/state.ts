@@ -28,7 +28,7 @@ export interface CareState {
 
   treehole: Whisper[];
   treeholeError: boolean;
-  /** So many pages of it are open. */
+  /** How many of its pages are open. */
   treeholePages: number;
   /** Cards of advice that are open, by name. */
   openCards: string[];

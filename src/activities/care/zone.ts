@@ -76,7 +76,7 @@ function claimOldEntries(): void {
 const NOTICE = 'qnl.mental.privacyNotice.v1';
 const NOTICE_AFTER = 350;
 
-/** Once on each phone. */
+/** Says once on each phone that the notice about data has changed. */
 function maybeNotice(): void {
   if (readKey(NOTICE) || !writeKey(NOTICE, '1')) return;
   setTimeout(toast, NOTICE_AFTER, '数据说明已更新');

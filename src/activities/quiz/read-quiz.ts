@@ -19,7 +19,7 @@ import type {
 
 export const LIMIT_MS = 15_000;
 
-/** More than letters name. */
+/** Options are named by letters, and there are no more of those. */
 const MOST_OPTIONS = 26;
 
 export function readDay(sent: unknown): Day {

@@ -21,7 +21,7 @@ export interface Attempt {
 export interface Invite {
   status: string;
   role: string;
-  /** Of the member's own invitation. */
+  /** Names the member's own invitation. */
   token: string;
   link: string;
   canAccept: boolean;

@@ -10,7 +10,7 @@ function fresh() {
     result: null as Result | null,
     view: 'intro' as 'intro' | 'play' | 'result' | 'detail',
     boardTab: 'daily' as BoardTab,
-    /** Instead of the screen while it is fetched. */
+    /** What is said in place of a screen that is still being fetched. */
     waiting: '',
     /** Why the last load failed; the intro shows it. */
     error: '',

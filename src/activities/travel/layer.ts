@@ -38,7 +38,7 @@ export function openLayer(): { element: HTMLElement | null; left: AbortSignal } 
   return layer;
 }
 
-/** The same for one of its lists. */
+/** Brings a single list of the layer up to date. */
 export function renderPart(rows: Markup): void {
   if (layer.isOpen() && layer.element) paintList(layer.element, rows);
 }

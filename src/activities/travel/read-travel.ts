@@ -3,7 +3,7 @@ import { nameField, time } from '../../core/read-fields';
 import { cut } from '../../core/text';
 import type { City, Me, Overview, Place, Postcard, Region, Season, Task } from './records';
 
-/** Far more than the country has. */
+/** Far more regions than the country has. */
 const MOST_REGIONS = 100;
 
 export function readOverview(sent: unknown): Overview {
@@ -78,14 +78,14 @@ export function readTask(sent: unknown): Task | null {
   };
 }
 
-/** The newest. */
+/** Only so many of the newest postcards are kept. */
 const MOST_POSTCARDS = 200;
 
 export function readPostcards(sent: unknown): Postcard[] {
   return listOf(sent, readPostcard, MOST_POSTCARDS);
 }
 
-/** Longer than any that can be written. */
+/** Longer than any postcard that can be written. */
 const LONGEST = 240;
 
 export function readPostcard(sent: unknown): Postcard | null {

@@ -2,7 +2,7 @@ export interface Overview {
   season: Season;
   /** Provinces with their cities. */
   regions: Region[];
-  /** Those that lead. */
+  /** The places that lead. */
   top: Place[];
   totalVotes: number;
   /** Null when the server did not say how the member stands. */
@@ -26,7 +26,7 @@ export interface Place {
 }
 
 export interface Region extends Place {
-  /** Its name in one sign. */
+  /** The name of the region in one sign. */
   short: string;
   hot: boolean;
   cities: City[];
@@ -38,9 +38,9 @@ export interface City {
 }
 
 export interface Me {
-  /** Left to give. */
+  /** Votes that the member can still give. */
   votes: number;
-  /** Given today. */
+  /** Votes that were given today. */
   spent: number;
   earned: number;
   /** Most votes a day. */
@@ -53,7 +53,7 @@ export interface Me {
 export interface Task {
   id: string;
   title: string;
-  /** In votes. */
+  /** So many votes it earns. */
   reward: number;
   target: number;
   progress: number;
@@ -76,6 +76,6 @@ export interface Postcard {
 
 export interface Invite {
   url: string;
-  /** Whom the link has reached. */
+  /** How many members the link has reached. */
   count: number;
 }

@@ -12,14 +12,14 @@ function fresh() {
     ...newOpening(),
     /** The member's region: the one they voted for last. */
     myCode: readKey(KEY_MY_CODE) ?? '',
-    /** What it had after their last vote. */
+    /** How many votes that region had after their last one. */
     myVotes: 0,
 
     regionAll: false,
     search: '',
     boardExpanded: false,
 
-    /** The link made last. */
+    /** The invitation that was made last. */
     invite: null as Invite | null,
     /** The postcard that is being written. */
     draft: { text: '', code: '' },

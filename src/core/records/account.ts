@@ -37,7 +37,7 @@ export interface FlowerTask {
   /** Today's condition is met. */
   done: boolean;
   claimed: boolean;
-  /** The flowers come by themselves. */
+  /** Whether the flowers come without being claimed. */
   auto: boolean;
 }
 
@@ -45,7 +45,7 @@ export interface FlowerTask {
 export interface FlowerWallet {
   flowers: number;
   tasks?: FlowerTask[];
-  /** Given today, by friend. */
+  /** How many flowers each friend was given today. */
   giftToday?: Record<string, number>;
   xpStep?: number;
   xpReward?: number;
@@ -55,7 +55,7 @@ export interface FlowerWallet {
 
 /** Whom the member has brought here, and who brought them. */
 export interface Invitation {
-  /** The member's own. */
+  /** The code that the member invites with. */
   code: string;
   inviteCodeUsed: string;
   bound: { inviterName: string; status: string } | null;

@@ -154,7 +154,7 @@ export interface User extends Author {
 
   /** A profile request for this member is running. */
   _loading?: boolean;
-  /** The same for the achievements, and when they last came. */
+  /** A request for the achievements is running, and when they last came. */
   _achFetching?: boolean;
   _achFetchedAt?: number;
 }

@@ -4,7 +4,7 @@ export interface Restriction {
   key: string;
   label: string;
   title: string;
-  /** 0 without an end. */
+  /** 0 when it has no end. */
   until: number;
   permanent: boolean;
   source: string;
@@ -28,7 +28,7 @@ export interface AppealState {
   muted?: boolean;
   mutedUntil?: number;
   restrictions?: Restriction[];
-  /** The same, for choosing what to appeal. */
+  /** The same restrictions, for choosing what to appeal. */
   restrictItems?: Restriction[];
   appeals?: Security['appeals'];
 }

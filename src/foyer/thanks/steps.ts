@@ -2,7 +2,7 @@ import { attr, html, type Markup, NOTHING } from '../../core/html';
 import { ui } from '../../shell/ui';
 import { SPONSORS, THANKS_CREW, THANKS_SUPPORTERS } from './names';
 
-/** One after the other. */
+/** Lets what belongs together come in one after the other. */
 function delay(at: number, each: number): Markup {
   return attr('style', `animation-delay: ${(at * each).toFixed(2)}s`);
 }

@@ -19,7 +19,7 @@ export const welfareActions = {
 
 /** The keyboard would stop a page that is still moving. */
 const FOCUS_AFTER = 320;
-/** The page comes up first. */
+/** By then (ms) the page has come up. */
 const SCROLL_AFTER = 280;
 
 function showInvitation(): void {

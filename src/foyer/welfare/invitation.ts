@@ -27,12 +27,12 @@ export function loadInvitation(): void {
       if (ui.view === 'support') renderQuietly();
     },
     () => {
-      // The page shows what the account knows.
+      // Without an answer the page shows what the account knows.
     },
   );
 }
 
-/** The member's own. */
+/** The code that the member invites with. */
 export function inviteCode(): string {
   return ui.invite?.code || Store.get().me.inviteCode || '------';
 }

@@ -1,7 +1,7 @@
 import { idMap } from '../../core/id-map';
 import type { CoinTasks } from '../state/record';
 
-/** In coins, by task. */
+/** What each task pays, in coins. */
 export const REWARDS: Readonly<Record<string, number>> = idMap({
   likes: 10,
   check: 10,

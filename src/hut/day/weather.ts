@@ -48,7 +48,7 @@ const isSeenToday = ({ weather, weatherAt, weatherLoading }: HutState): boolean 
 export const isSkyKnown = (hut: HutState): boolean =>
   dayKey() in hut.weatherLog || isSeenToday(hut);
 
-/** Whether that may be known in a moment. */
+/** Whether the sky may be known in a moment. */
 export const isLookingOut = ({ weatherAsked, weatherLoading }: HutState): boolean =>
   weatherLoading || !weatherAsked;
 

@@ -6,7 +6,7 @@ export type MealKey = 'breakfast' | 'lunch' | 'dinner';
 export interface MealTime {
   readonly key: MealKey;
   readonly name: string;
-  /** When the day has no plan. */
+  /** The hour of the meal on a day without a plan. */
   readonly hour: number;
   readonly ico: string;
 }
@@ -22,7 +22,7 @@ export interface Food {
   readonly name: string;
   readonly e: string;
   readonly price: number;
-  /** She would choose it for these. */
+  /** The meals that she would choose it for. */
   readonly meals: readonly MealKey[];
   /** What she says of it. The first is also its line in the shop. */
   readonly lines: readonly string[];

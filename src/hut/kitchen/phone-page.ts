@@ -51,7 +51,7 @@ export function phonePage(): Markup {
 }
 
 function tileHTML([title, sub, action, colour, drawing]: Tile): Markup {
-  // It breaks between its two halves only.
+  // The line breaks between its two halves only.
   const [first = '', second] = sub.split(' · ');
   const words = second ? html`${first} · <span>${second}</span>` : first;
   return html`<button type="button" class="zhiri-app"${act(action)}><i${attr('style', `background:var(--topic-${colour})`)}>${drawing}</i><b>${title}</b><small>${words}</small></button>`;

@@ -29,6 +29,6 @@ export function sfx(cue: Cue): void {
     Object.assign(player, { volume, playbackRate: speed, preload: 'auto' });
     player.play().catch(() => {});
   } catch {
-    // A phone without sound.
+    // A phone that cannot sound stays silent.
   }
 }

@@ -28,7 +28,7 @@ export function showPane(pane: Pane, cue: Cue = 'tap', change: Partial<HutState>
   render();
 }
 
-/** After a change on the same screen. */
+/** For a change that stays on the same screen. */
 export function saveAndShow(cue?: Cue): void {
   save();
   if (cue) sfx(cue);

@@ -62,7 +62,7 @@ function bubblesHTML({ r, text, parts, image, ts }: HutMessage): Markup {
   return html`${image && pictureHTML(image)}${bubbles}`;
 }
 
-/** It can be opened once the server has it. */
+/** A picture can be opened once the server has it. */
 function pictureHTML(address: string): Markup {
   const picture = html`<img src="${mediaUrl(address)}" alt="图片" loading="lazy" decoding="async"${pictureHooks('chat')}>`;
   return address.startsWith('data:')

@@ -30,7 +30,7 @@ export async function buyWords({ price }: Extra): Promise<boolean> {
   return true;
 }
 
-/** The app had ended before the answer came. */
+/** Takes up a purchase again when the app had ended before the answer came. */
 export async function recallPurchase(): Promise<void> {
   const chat = chatUi();
   const reply = await recallDeed(purchase()).catch(() => null);

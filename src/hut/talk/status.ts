@@ -4,7 +4,7 @@ import { dayKey } from '../../core/time';
 
 /** What the server says about talking with her today. */
 export interface ChatStatus {
-  /** The talks are open at all. */
+  /** Whether the talks are open at all. */
   enabled: boolean;
   configured: boolean;
   /** The account is shut out for a while. */
@@ -14,7 +14,7 @@ export interface ChatStatus {
   eligible: boolean;
   usage: Usage | null;
   extra: Extra;
-  /** Of which the numbers speak. */
+  /** The day of which the numbers speak. */
   day: string;
 }
 

@@ -100,7 +100,7 @@ function fillLetter({ b, wx }: Letter, recent: string, closing: string): string 
 }
 
 const QUOTED = 42;
-/** Fewer signs than that were said in passing. */
+/** What has fewer signs was said in passing. */
 const SHORTEST = 6;
 
 /** What the member last said to her that she may come back to, and has not come back to yet. */

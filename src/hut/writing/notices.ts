@@ -1,6 +1,6 @@
 import type { HutState } from '../state/record';
 
-/** The newest first; older ones go. */
+/** Only so many of the newest notices are kept. */
 export const NOTICES_KEPT = 30;
 
 /** A line from the house in her mailbox. It is stored with the caller's next save. */

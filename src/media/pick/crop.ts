@@ -1,7 +1,7 @@
 /** A picture behind a frame that it always covers. Sizes are pixels of the screen. */
 export interface Crop {
   frame: Size;
-  /** As the picture is stored. */
+  /** The size of the picture as it is stored. */
   picture: Size;
   /** Percent of the size at which it just covers the frame. */
   zoom: number;

@@ -23,7 +23,7 @@ export function pickImageFor(source: PictureSource, done: (picture: string) => v
 function answerOnce(done: (picture: string) => void): string {
   const page = window as unknown as Record<string, unknown>;
   let name = `__qnl_pick_${Date.now()}`;
-  // Two picks within one moment.
+  // Two picks may begin in the same moment.
   while (name in page) name += '_';
   page[name] = (picture: unknown) => {
     delete page[name];

@@ -24,7 +24,7 @@ export interface PublishJob {
   audioUrl?: string;
   mediaUrls?: string[];
   live?: LiveEntry[];
-  /** So many motion photos go out as stills. */
+  /** How many motion photos go out as stills. */
   failedClips?: number;
 }
 

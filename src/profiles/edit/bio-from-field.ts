@@ -2,7 +2,7 @@ import { cut } from '../../core/text';
 import { HOLDER } from '../../shell/format-text';
 import { type BioRun, bioLines, type Mark, runsOf } from '../bio';
 
-/** With its tags; the server keeps no more. */
+/** The server keeps no more signs, tags included. */
 const LONGEST = 120;
 
 export interface EditedBio {

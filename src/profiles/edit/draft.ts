@@ -39,7 +39,7 @@ export function isChanged(...fields: (keyof Draft)[]): boolean {
   return fields.some((field) => field in changed);
 }
 
-/** It is given once. */
+/** Whether the birthday stands for good: it can be given once. */
 export function hasLockedBirthday({ birthdaySelf }: Me): boolean {
   return Boolean(birthdaySelf?.filled) && birthdaySelf?.locked !== false;
 }

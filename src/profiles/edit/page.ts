@@ -97,7 +97,7 @@ function genderHTML({ gender = '', genderVisible }: Me): Markup {
     </section>`;
 }
 
-/** Changes a week by level. */
+/** How often in a week the background may be changed, by level. */
 const BACKGROUNDS = [1, 2, 2, 3, 3, 4] as const;
 
 function backgroundHTML(me: Me, level: number): Markup {

@@ -18,7 +18,7 @@ import { adminRefreshAnew, markHandled } from './sync';
 
 /** What a decision is about: a report, or an account alone. */
 export interface Target {
-  /** Of the report's card. */
+  /** Names the card of the report. */
   key?: string;
   report?: Report | null;
   uid?: string;
@@ -43,7 +43,7 @@ export function nameOf({ report, key, uid }: Target): string {
   return key === undefined ? `user ${uid}` : `report ${report?.id || key}`;
 }
 
-/** Many members share a name. */
+/** The name alone would not do: many members share one. */
 function nameAndCode(uid: string): string {
   const account = adminModel().users.find((one) => sameUid(one.uid, uid));
   return account ? `${account.name} · 编号 ${account.code}` : uid;

@@ -41,7 +41,7 @@ export function penaltyLabel(code: string): string {
   return DECISIONS[code] ?? '已处理';
 }
 
-/** In the mail to whoever has reported. */
+/** What a decision is called in the mail to whoever has reported. */
 const IN_MAIL: Readonly<Record<string, string>> = idMap({
   delete: '删除违规内容',
   approveVerify: '通过认证',

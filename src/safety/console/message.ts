@@ -102,7 +102,7 @@ function showAdminMailResult(reply: Fields, mode: string): void {
   });
 }
 
-/** In this order: a reason may fit several. */
+/** The first that fits counts, for a reason may fit several. */
 const REASONS: readonly (readonly [RegExp, string])[] = [
   [/^$/, '写入失败'],
   [/不存在|未找到|找不到|无此账号/, '账号不存在'],

@@ -16,7 +16,7 @@ export function startSecurityLiveStatsPoll(left: AbortSignal): void {
   const look = (): void => {
     void loadSecurityLiveStats();
     void refreshSelf();
-    // A mute ends by itself.
+    // A mute may have ended by itself meanwhile.
     renderQuietly();
   };
   void loadSecurityLiveStats();

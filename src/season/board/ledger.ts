@@ -8,7 +8,7 @@ export interface LedgerRow {
   label: string;
   text: string;
   gain: number;
-  /** 0: the whole season. */
+  /** When they were earned; 0 for those of the whole season. */
   ts: number;
 }
 

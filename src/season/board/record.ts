@@ -8,7 +8,7 @@ export interface BoardEntry {
   avatar: number;
   photo: string;
   score: number;
-  /** The account's own. */
+  /** Whether it is the account's own entry. */
   me: boolean;
   posts: number;
   /** Chooses the ring around the face. */
@@ -27,7 +27,7 @@ export interface EarnRule {
 export interface SeasonBoard {
   /** Null while nobody has said it. */
   myScore: number | null;
-  /** 0 when not known, as `total`. */
+  /** 0 while it is not known; the same holds for `total`. */
   rank: number;
   total: number;
   /** Best first, in the server's order. */
@@ -38,7 +38,7 @@ export interface SeasonBoard {
   season: { name: string; startAt: number } | null;
   todayGain: number | null;
   dailyCap: number;
-  /** Null: the usual ones hold. */
+  /** Null when the usual rules hold. */
   earnRules: readonly EarnRule[] | null;
   /** Each point's source as the server sent it (see `ledger.ts`); null without. */
   entries: readonly unknown[] | null;

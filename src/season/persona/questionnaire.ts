@@ -72,7 +72,7 @@ export function pick(letter: Letter): void {
   paint();
   const { answers, i } = test;
   setTimeout(() => {
-    // The member has left this question otherwise.
+    // The member has left this question in another way.
     if (test.answers !== answers || !test.picked) return;
     test.picked = null;
     answers[i] = letter;

@@ -17,7 +17,7 @@ export async function shareCard({ type }: Result, left: AbortSignal): Promise<vo
   paint();
 }
 
-/** False when there was none. */
+/** Closes the picture; false when there was none. */
 export function closeShare(): boolean {
   const wasOpen = shown !== null;
   shown = null;

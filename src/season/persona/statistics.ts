@@ -36,7 +36,7 @@ const DIST = {
   ENTJ: 0.1,
 } as const;
 
-/** Shows whatever happens. */
+/** How frequent the types are. A sample stands in when no answer comes. */
 export function loadStats(myType: string): Promise<Shares> {
   return fetchStats(myType).catch(sample);
 }
@@ -57,7 +57,7 @@ export function sharesOf(reply: unknown, myType: string): Share[] {
   );
   const counts = new Map(counted);
   if (myType && !counts.get(myType)) {
-    // It stands last among those with as many.
+    // The member's own type stands last among those with as many.
     counts.delete(myType);
     counts.set(myType, 1);
   }

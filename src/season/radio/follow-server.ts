@@ -34,7 +34,7 @@ function rolledOn(state: Listening): Listening {
 let isAsking = false;
 
 export async function poll(): Promise<void> {
-  // Nobody looks, nobody listens.
+  // While nobody looks and nobody listens, the server is left in peace.
   if (isAsking || (document.hidden && !isPlaying())) return;
   isAsking = true;
   await askState();

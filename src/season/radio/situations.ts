@@ -3,7 +3,7 @@ interface Bar {
   look: 'connecting' | 'on' | 'preview';
   /** With the server, and in the preview without it. */
   words: readonly [remote: string, local: string];
-  /** Hidden without words. */
+  /** The words of the button, which is hidden without any. */
   button: string;
   waits?: true;
 }

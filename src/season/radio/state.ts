@@ -24,9 +24,9 @@ export interface Listening {
 
 /** One visit to the radio, from joining it to its end. */
 export const session = {
-  /** Null without one. */
+  /** Null while there is no visit. */
   state: null as Listening | null,
-  /** It follows the server. */
+  /** Whether the server says what is heard, or this phone plays by itself. */
   remote: false,
   /** It plays on in the small player while the member looks at something else. */
   mini: false,

@@ -48,7 +48,7 @@ async function fetchNewChats(): Promise<void> {
   try {
     await remotePull({ chats: await fetchChats({ silent: true }) });
   } catch {
-    // The chat poll brings them too.
+    // The chat poll brings the new chats, too.
   }
 }
 

@@ -7,7 +7,7 @@ import { state } from '../state';
 import care from '../words.json';
 
 interface Card {
-  /** In its seal. */
+  /** What stands in the seal of the card. */
   tag: string;
   title: string;
   line: string;

@@ -9,7 +9,7 @@ const { questions, bands } = care.selfCheck;
 
 export const MOST_POINTS = questions.length * 3;
 
-/** It stays on this phone. */
+/** What a self-check has found. It stays on this phone. */
 export interface CheckResult {
   ts: number;
   score: number;

@@ -49,7 +49,7 @@ export async function fetchUnread(): Promise<boolean> {
     showUnread(unread);
     return true;
   } catch {
-    // The next look will tell.
+    // The next look asks again.
     return false;
   }
 }
@@ -64,6 +64,6 @@ export async function markRead(scope: 'inbox' | 'mine'): Promise<void> {
     const { inbox, replies } = { ...unread, ...seen };
     showUnread(sumOf(inbox, replies));
   } catch {
-    // They stay unread.
+    // The letters stay unread until the server hears of it.
   }
 }

@@ -22,10 +22,10 @@ export async function loadLetterRestriction(): Promise<Restriction> {
   return state.letters.restriction;
 }
 
-/** Both lists did not come, and the member asks again. */
+/** For the button that stands where neither list has come. */
 export const retryLetters = once(loadLetters);
 
-/** The answer to the last question counts. */
+/** Counts the questions: only the answer to the last one is taken over. */
 let asked = 0;
 
 /** Both lists in one request: on a weak line each one costs its own connection. */

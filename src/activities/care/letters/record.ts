@@ -16,14 +16,14 @@ interface Letter {
   id: string;
   text: string;
   ts: number;
-  /** By the operators. */
+  /** Whether the operators have deleted it. */
   deleted: boolean;
 }
 
 export interface ReceivedLetter extends Letter {
   unread: boolean;
   replied: boolean;
-  /** The member's own. */
+  /** What the member has answered. */
   reply: Reply | null;
 }
 
@@ -34,7 +34,7 @@ export interface SentLetter extends Letter {
 
 /** What the operators have taken from the account. */
 export interface Restriction {
-  /** Whether that is known yet. */
+  /** Whether it is known yet what was taken. */
   checked: boolean;
   allBlocked: boolean;
   sendBlocked: boolean;

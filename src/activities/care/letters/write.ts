@@ -90,7 +90,7 @@ export const postReply = once(async (_isMine, letterId: string) => {
     if (code === 'already_replied') {
       for (const one of letters.inbox) if (one.id === letterId) one.replied = true;
       closeReply(letterId);
-      // What was answered then should stand below it.
+      // The answer that was given before should stand below the letter.
       void loadLetters();
     }
     if (code === 'letter_reply_blocked') void loadLetterRestriction();

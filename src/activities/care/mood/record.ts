@@ -13,7 +13,7 @@ export interface DayRecord {
   note: string;
   ts: number;
   recorded: boolean;
-  /** It waits on this phone for the server. */
+  /** Whether the entry still waits on this phone for the server. */
   local?: true;
 }
 

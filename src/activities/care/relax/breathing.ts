@@ -59,7 +59,7 @@ function stopBreathe(): void {
   paint();
 }
 
-/** The layer closes. */
+/** Ends the exercise without a word, because the layer closes. */
 export function forgetBreathe(): void {
   stopCounting();
   state.breathe = { running: false, stopped: false, seconds: 0 };

@@ -18,14 +18,14 @@ const MOON_OVER = [12, 44, 56, 74, 62, 86, 50, 50];
 
 let stopCounting = (): void => {};
 
-/** Also goes on after a pause, with the seconds that were left. */
+/** Begins the exercise, or goes on after a pause from the second where it was halted. */
 function startScan(from = 0): void {
   stopCounting();
   state.scan = { running: true, paused: false, seconds: from };
   if (!from) cue('part');
   stopCounting = everySecond((seconds) => {
     if (seconds >= WHOLE) {
-      // Not to a sleeper whose phone wakes in the morning.
+      // A sleeper whose phone wakes in the morning hears nothing.
       if (seconds < WHOLE + SCAN_STEP_SEC) cue('end');
       stopScan();
       toast('放松练习结束，慢慢回到当下');
@@ -49,7 +49,7 @@ export function stopScanSilent(): void {
   state.scan = { running: false, paused: false, seconds: 0 };
 }
 
-/** Back to where the member came from. */
+/** Ends the exercise, and leads back to the home of the zone. */
 export function stopScan(): void {
   stopScanSilent();
   show('home');

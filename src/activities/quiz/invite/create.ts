@@ -63,6 +63,6 @@ export function shareInvite(url: string): void {
   }
   const title = '岚汐 · 挑战答题邀请';
   const text = '来和我一起挑战答题，接受邀请后双方各加 1 次机会：';
-  // Whoever changes their mind has to read nothing.
+  // It also fails when the member changes their mind: that needs no words.
   navigator.share({ title, text, url }).catch(() => {});
 }

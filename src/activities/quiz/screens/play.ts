@@ -3,7 +3,7 @@ import type { Feedback } from '../records';
 import { state } from '../state';
 import { catName, letter } from '../words';
 
-/** Questions of a run. */
+/** So many questions fill the bar of a run. */
 const LONGEST = 50;
 
 export function playScreen(): Markup {

@@ -100,7 +100,7 @@ export const NO_ACCOUNT = html`
 
 const CARD = html`<div class="fr-card"><i class="skel"></i><i class="skel"></i><i class="skel"></i></div>`;
 
-/** The shape of what comes. */
+/** Has the shape of what is still to come. */
 export const WAITING = html`
   <div class="fr-wait" role="status" aria-label="正在加载">
     <div class="fr-try"><i class="skel"></i></div>

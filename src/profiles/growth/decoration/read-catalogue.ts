@@ -14,7 +14,7 @@ function firstPresent(of: Fields, names: readonly string[]): unknown {
   return names.map((name) => of[name]).find((value) => value !== undefined && value !== null);
 }
 
-/** A wardrobe is painted whole. */
+/** No more pieces are read, for a wardrobe is painted whole. */
 const MOST = 300;
 
 /** What there is to wear, in the server's order; the app's own list when it names nothing. */

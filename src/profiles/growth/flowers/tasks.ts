@@ -6,7 +6,7 @@ const KEYS = ['checkin', 'post', 'invite'] as const;
 
 const OPEN = { done: false, claimed: false, auto: false };
 
-/** Before the server has spoken. */
+/** The tasks that stand there before the server has spoken. */
 export const TASKS: readonly FlowerTask[] = [
   { ...OPEN, key: 'checkin', label: '今日签到', desc: '签到后领取 1 朵小花', reward: 1 },
   { ...OPEN, key: 'post', label: '今日首次发帖', desc: '当天发布任意一条社区帖子', reward: 1 },

@@ -27,9 +27,9 @@ export interface MinorCase {
   id: string;
   uid: string;
   uname: string;
-  /** Of a report. */
+  /** What was reported. */
   targetType: string;
-  /** Of a content. */
+  /** What kind of content it is. */
   type: string;
   ts: number;
   status: string;
