@@ -5,6 +5,7 @@ import type { App } from './http';
 import { sendMail } from './mails';
 import { type Neighbour, named } from './neighbours';
 import { answerAppeal, decide } from './operator';
+import { postsFor } from './post-replies';
 import { reviewPost } from './posts';
 import type { AppealKind } from './records';
 
@@ -80,8 +81,10 @@ export function controlPage(app: App, parts: Parts): void {
       },
     };
     const newestOf = (name: string) => {
-      const { uid } = named(world, name);
-      return world.posts.find((post) => post.uid === uid)?.id ?? '';
+      const reader = named(world, value('from'));
+      const [post] = postsFor(world, reader, named(world, name).uid);
+      if (!post) throw new Error(`${name}还没有${reader.name}能看到的帖子。`);
+      return post.id;
     };
     const said = await Promise.resolve()
       .then(() => jobs[value('do')]?.())

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type Fields, record } from '../src/core/read';
 import type { Malice } from './hostile';
+import { addMember } from './new-member';
 import { type Standin, startStandin } from './server';
 
 let server: Standin;
@@ -158,4 +159,15 @@ test('everything that the community shows can be loaded, moving pictures also as
     const kind = types[address.match(/\/media\/([a-z]+)_/)?.[1] as keyof typeof types];
     expect(reply.headers.get('Content-Type'), address).toMatch(new RegExp(`^${kind}/`));
   }
+});
+
+test('on the page for people, whoever likes what is not there learns why', async () => {
+  const { name } = addMember(server.world, { name: '初来乍到' });
+  const press = async (to: string) => {
+    const body = new URLSearchParams({ do: 'like', from: '阿檀的猫', to });
+    const reply = await fetch(`${server.address}/standin`, { method: 'POST', body });
+    return /class="said">([^<]*)/.exec(await reply.text())?.[1];
+  };
+  expect(await press(name)).toBe('初来乍到还没有阿檀的猫能看到的帖子。');
+  expect(await press('林汐')).toBe('好了。');
 });

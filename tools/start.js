@@ -21,6 +21,7 @@ try {
     [
       `岚汐                ${address}`,
       `without a server   ${address}/?local=1`,
+      `stand-in controls  ${address}/standin`,
       'Two members (name, number, password) for two browser windows:',
       ...members,
       '',

@@ -2,7 +2,6 @@ import { noteChange } from './account-changes';
 import { G } from './app';
 import { attempt } from './attempt';
 import { connection, isRenamed, markNetFail, markNetOk, sameAccount } from './connection';
-import { demoFor } from './demo';
 import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
 import { deviceId, deviceName, VERSION } from './identity';
@@ -52,11 +51,6 @@ export function refusalOf(error: unknown): { status: number; data: Fields } {
  * make something of, and rejects with an error whose message can be shown.
  */
 export async function req(path: string, options: ReqOptions = {}): Promise<unknown> {
-  const demo = connection.mode === 'mock' ? demoFor(path) : undefined;
-  if (demo) {
-    const { answer } = await demo();
-    return answer({ method: methodOf(options), path, body: record(options.body) });
-  }
   // The first requests begin before there is a bar, and end when it counts those of others.
   const { netBegin, netEnd } = options.silent ? {} : G;
   netBegin?.();

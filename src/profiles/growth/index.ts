@@ -1,6 +1,5 @@
 /** What members earn: levels, achievements, flowers, birthdays, frames and titles. Fetched when idle. */
 import { G } from '../../core/app';
-import { addDemo } from '../../core/demo';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
 import { clearDecor } from './decoration/worn';
 
@@ -27,10 +26,6 @@ comingActions(growth, [
   'birthday-greet',
   'birthday-contact',
 ]);
-
-for (const path of ['/api/frames', '/api/titles']) {
-  addDemo(path, () => import('./decoration/demo'));
-}
 
 G.clearDecor = clearDecor;
 G.Frames = {

@@ -10,6 +10,7 @@ import { toast } from '../../../shell/toast';
 import { inTurn } from '../../in-turn';
 import { ownLevel } from '../levels/own-level';
 import { type Item, KINDS, type Kind } from './catalogue';
+import { demoWardrobe } from './demo';
 import { normalizeEquipped, normalizeOwned, readCatalogue } from './read-catalogue';
 import { decorEquipped, persistTestDecor, testDecor } from './worn';
 
@@ -57,7 +58,9 @@ export async function loadBucket(kind: Kind): Promise<void> {
   const isMine = sameAccount();
   const { equipped: before } = wardrobe[kind];
   try {
-    const reply = record(await API.req(path, { silent: true, timeout: 12_000 }));
+    const reply = API.isRemote()
+      ? record(await API.req(path, { silent: true, timeout: 12_000 }))
+      : demoWardrobe(kind);
     if (!isMine()) return;
     const catalog = readCatalogue(kind, reply);
     const equipped = normalizeEquipped(kind, reply) || (catalog[0]?.id ?? '');
@@ -118,6 +121,7 @@ export const equip = once(async (isMine, kind: Kind, id: string) => {
 });
 
 async function ask(kind: Kind, item: Item): Promise<string> {
+  if (!API.isRemote()) return item.id;
   const { path, request } = KINDS[kind];
   const reply = record(
     await API.req(`${path}/equip`, {
