@@ -114,7 +114,15 @@ export function readProfile(value: unknown): User | null {
   return sent?.uid ? { ...emptyProfile(), ...sent } : null;
 }
 
-function emptyProfile(): User {
+/** A profile may leave these out; what is stored of them then stays. */
+type Lasting =
+  | ('level' | 'levelName' | 'levelColor' | 'levelBg')
+  | ('frame' | 'frameId' | 'title' | 'titleName' | 'achShow' | 'mbti' | 'mbtiShow')
+  | ('flowerSent' | 'lettersSent' | 'letterReplies' | 'mineHardWinsV2')
+  | ('security' | 'riskControl' | 'riskReview' | 'minor' | 'deleted' | 'bot')
+  | ('_achFetching' | '_achFetchedAt');
+
+function emptyProfile(): Required<Omit<User, Lasting>> {
   return {
     uid: '',
     code: '',

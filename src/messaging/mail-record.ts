@@ -1,6 +1,6 @@
 import { API } from '../core/api';
 import { idMap } from '../core/id-map';
-import type { Mail } from '../core/records';
+import type { Mail, MailAward } from '../core/records';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 
@@ -32,14 +32,11 @@ export function applyLocalMailRead(mails: Mail[]): Mail[] {
 }
 
 /** What a mail brings beside its words. */
-export interface Award {
+export interface Award extends Omit<MailAward, 'type'> {
   /** Rewards are earned, compensations make up for trouble. */
   noun: '奖励' | '补偿';
-  flowers: number;
-  xp: number;
+  /** How many different things it holds. */
   count: number;
-  content: string;
-  claimed: boolean;
 }
 
 export function awardOf({ kind, comp }: Mail): Award | null {

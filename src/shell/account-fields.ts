@@ -42,7 +42,10 @@ const ELSEWHERE = {};
 /** Said of other members only. */
 const OF_OTHERS = {};
 
-/** All that an account has. A new field is named here, and nowhere else but in its type and its reader. */
+/**
+ * All that an account has. A new field is named here, in its type and in its reader; one that its member edits
+ * also in `profiles/edit/`, where the answer to the form is taken over.
+ */
 const FIELDS: Fields = {
   uid: { ...always(or('')), seen: true },
   code: { ...always(or('')), seen: true },
