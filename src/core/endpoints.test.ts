@@ -17,6 +17,7 @@ beforeAll(async () => {
     response.end(JSON.stringify(answer.body));
   });
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  connection.mode = 'remote';
   connection.base = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });
 afterAll(() => {

@@ -6,6 +6,7 @@
 export interface NativeShell {
   readonly platform?: string;
 
+  /** Names the phone, also after a reinstall: 8 to 80 letters, digits, "_" or "-". */
   deviceId(): string;
   deviceName(): string;
   versionName(): string;
@@ -14,16 +15,23 @@ export interface NativeShell {
   /** Both heights are in physical pixels. */
   statusBarHeight(): number;
   navigationBarHeight(): number;
+  /** The colours of the two bars, as # and six hexadecimal digits. */
   statusBar(colour: string, darkIcons: boolean): void;
   setNavColor(colour: string, darkIcons: boolean): void;
   /** Tells the shell that the first screen is up. */
   ready(): void;
   vibrate(ms: number): void;
+  /** The sound of a tap; the kinds are those of `TickKind`. Without it the page makes its own. */
   tick(kind: string): void;
 
-  /** An empty token stops the resident push service. */
+  /**
+   * For whom the push service listens while the page sleeps, and on which server: the account's token and the
+   * server's origin. An empty token stops the service.
+   */
   bindPush(token: string, base: string): void;
+  /** Of notices: "system", "ding", "chime", "pop", "soft" or "none". */
   setMsgSound(key: string): void;
+  /** Only shown while the app is not on the screen. */
   notify(title: string, body: string): void;
   clearNotify(): void;
   /** The shell raises no notice for this chat; "" for none. */
@@ -32,27 +40,40 @@ export interface NativeShell {
   hasNotifyPermission(): boolean;
   requestNotifyPermission(): void;
   openNotifySettings(): void;
+  /** JSON: whether notices are allowed, the push service runs and has a token: { permission, service, token }. */
   notifyDiag(): string;
   testNotify(): void;
 
+  /**
+   * The phone halts the page in the background, so the shell goes on playing for it. The address may also be
+   * that of one of the app's own files.
+   */
   startBgAudio(address: string, positionMs: number, title: string): void;
   /** The position in ms, negative when nothing played. */
   stopBgAudio(): number;
+  /** Whether the page itself is kept alive in the background, because it plays something. */
   setBackgroundPlay(on: boolean): void;
+  /** Shows the notice that something plays, and takes it away. */
   audioNotify(text: string): void;
   audioNotifyStop(): void;
+  /** Whether a post is on its way, for which the page is kept alive, too. */
   setUploadActive(on: boolean): void;
 
   /** The shell later calls the window function of that name once, with the picture as a data URL. */
   pickImage(source: 'camera' | 'gallery', callback: string): void;
+  /** The next file chooser of the page is for audio. */
   setFilePickerMode(mode: 'audio'): void;
+  /** Into the gallery. */
   saveImage(dataUrl: string): void;
+  /** To other apps. */
   shareImage(dataUrl: string): void;
 
   /** True only when the text was copied. */
   copy(text: string): boolean;
   readClipboard(): string;
+  /** In the phone's browser, or with the app that the address belongs to, such as the dialler. */
   openUrl(address: string): void;
+  /** JSON: { wifi, validated }. `validated` is false when the phone has found no internet behind its network. */
   networkInfo(): string;
   openNetworkSettings(): void;
 }

@@ -114,6 +114,12 @@ function turn(): Promise<void> {
   return new Promise((resolve) => setImmediate(resolve));
 }
 
+test('the demonstration sends nothing', async () => {
+  connection.mode = 'mock';
+  const { message } = await settle('/api/me');
+  expect([message, calls]).toEqual(['本地演示环境没有接入服务器', []]);
+});
+
 test('replies resolve as they came', async () => {
   const rows: [body: unknown, value: unknown][] = [
     [{ uid: 'u1' }, { uid: 'u1' }],

@@ -1,7 +1,7 @@
 import { noteChange } from './account-changes';
 import { G } from './app';
 import { attempt } from './attempt';
-import { connection, isRenamed, markNetFail, markNetOk, sameAccount } from './connection';
+import { connection, isRemote, isRenamed, markNetFail, markNetOk, sameAccount } from './connection';
 import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
 import { deviceId, deviceName, VERSION } from './identity';
@@ -48,9 +48,11 @@ export function refusalOf(error: unknown): { status: number; data: Fields } {
 
 /**
  * One request to the server. It resolves with the reply as it came (null when empty), for a reader to
- * make something of, and rejects with an error whose message can be shown.
+ * make something of, and rejects with an error whose message can be shown. The demonstration has no server:
+ * whoever can show something there asks `isRemote` first.
  */
 export async function req(path: string, options: ReqOptions = {}): Promise<unknown> {
+  if (!isRemote()) throw new ApiError('本地演示环境没有接入服务器', 404, null);
   // The first requests begin before there is a bar, and end when it counts those of others.
   const { netBegin, netEnd } = options.silent ? {} : G;
   netBegin?.();
