@@ -46,7 +46,7 @@ export interface NativeShell {
 
   /**
    * The phone halts the page in the background, so the shell goes on playing for it. The address may also be
-   * that of one of the app's own files.
+   * that of one of the app's own files, which the shell itself serves.
    */
   startBgAudio(address: string, positionMs: number, title: string): void;
   /** The position in ms, negative when nothing played. */
