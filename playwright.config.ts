@@ -2,8 +2,8 @@ import { existsSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 
-const installed = '/usr/bin/chromium';
-const browser = process.env.CHROMIUM || (existsSync(installed) ? installed : undefined);
+const installed = ['/usr/bin/chromium-headless-shell', '/usr/bin/chromium'];
+const browser = process.env.CHROMIUM || installed.find((path) => existsSync(path));
 
 export default defineConfig({
   testDir: 'tests',

@@ -49,20 +49,21 @@ function packagesAreCurrent() {
   );
 }
 
+/** The first draws no window around its pages, which saves the tests a third of their time. */
+const DEBIAN_BROWSERS = ['chromium-headless-shell', 'chromium'];
+
 /** The browser for the tests: a setting, one on the PATH, or one that this installs. */
 export function findBrowser() {
   const browser = process.env.CHROMIUM || onPath();
   if (browser && hasChineseFont()) return browser;
   if (isDebianRoot()) {
-    process.stderr.write('Installing Chromium and a Chinese font…\n');
-    const apt = (/** @type {string[]} */ ...words) =>
-      spawnSync('apt-get', ['-qq', ...words], {
-        stdio: ['ignore', 'ignore', 'inherit'],
-        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-      }).status === 0;
+    process.stderr.write('Installing what the tests need: Chromium and a Chinese font…\n');
     apt('update');
-    if (apt('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')) {
-      return onPath();
+    // The font's package does not bring the tool that finds fonts.
+    apt('install', '-y', '--no-install-recommends', 'fonts-noto-cjk', 'fontconfig');
+    if (browser) return browser;
+    for (const name of DEBIAN_BROWSERS) {
+      if (apt('install', '-y', '--no-install-recommends', name)) return onPath();
     }
   }
   if (browser) return browser;
@@ -77,8 +78,16 @@ export function findBrowser() {
   );
 }
 
+function apt(/** @type {string[]} */ ...words) {
+  const { status } = spawnSync('apt-get', ['-qq', ...words], {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+  });
+  return status === 0;
+}
+
 function onPath() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const names = [...DEBIAN_BROWSERS, 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
   for (const name of names) {
     const found = spawnSync('which', [name], { encoding: 'utf8' });
     if (found.status === 0) return found.stdout.trim();

@@ -16,23 +16,26 @@ const browserReport = join(reports, 'browser.json');
 const browser = findBrowser();
 
 /**
+ * Shows what the tool writes only if it fails; its stderr at once if that is inherited.
  * @param {string} title
  * @param {string[]} command a tool of the project and its arguments
  * @param {NodeJS.ProcessEnv} [env]
+ * @param {'pipe' | 'inherit'} [stderr]
  * @returns {Promise<boolean>}
  */
-function run(title, command, env = {}) {
+function run(title, command, env = {}, stderr = 'pipe') {
   const started = Date.now();
   const [tool = '', ...rest] = command;
   return new Promise((resolve) => {
     const child = spawn(join(root, 'node_modules/.bin', tool), rest, {
       cwd: root,
       env: { ...process.env, ...env },
+      stdio: ['ignore', 'pipe', stderr],
       shell: process.platform === 'win32',
     });
     let output = '';
-    child.stdout.on('data', (text) => (output += text));
-    child.stderr.on('data', (text) => (output += text));
+    child.stdout?.on('data', (text) => (output += text));
+    child.stderr?.on('data', (text) => (output += text));
     child.on('close', (status) => {
       const seconds = ((Date.now() - started) / 1000).toFixed(1);
       process.stdout.write(`${status === 0 ? '✓' : '✗'} ${title} (${seconds} s)\n`);
@@ -56,11 +59,16 @@ const checks = await Promise.all([
 
 await buildSite({ server: '', quiet: true });
 checks.push(
-  await run('browser tests', ['playwright', 'test', '--reporter=line,json'], {
-    SITE_BUILT: '1',
-    PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
-    ...(browser ? { CHROMIUM: browser } : {}),
-  }),
+  await run(
+    'browser tests',
+    ['playwright', 'test', '--reporter=dot,json,./tools/progress.js'],
+    {
+      SITE_BUILT: '1',
+      PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
+      ...(browser ? { CHROMIUM: browser } : {}),
+    },
+    'inherit',
+  ),
 );
 
 const unit = read(unitReport);

@@ -56,7 +56,8 @@ const FOCUS_AFTER = 260;
 
 export function openDialog(options: DialogOptions): HTMLElement {
   const { title, okText = '确定', cancelText = '取消' } = options;
-  const label = typeof title === 'string' ? title : plain(title?.text);
+  // Where a line may end, no word does.
+  const label = typeof title === 'string' ? title : plain(title?.text.replaceAll('<wbr>', ''));
   const dialog = elementOf(html`
     <div role="dialog" aria-modal="true" ${attr('aria-label', label || null)}>
       <div class="dialog-body">
