@@ -22,7 +22,6 @@ test('what a member notes without a connection is seen, sent and deleted for nob
     await tap('退出');
     await signIn(phone, name, pass);
     await sees(`欢迎回来，${name}`);
-    await phone.act('mental-open');
   };
   const [first, second] = server.testMembers;
 
@@ -53,15 +52,17 @@ test('what a member notes without a connection is seen, sent and deleted for nob
 
   faults.clear();
   await changeTo('阿檀的猫', second?.pass);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('写了一半的信');
+  await phone.act('mental-open');
   await sees('今天还没有记录');
   await expect(page.getByLabel('心情备注')).toHaveValue('');
   await expect(page.getByLabel('信的内容')).toHaveValue('');
   await expect(page.locator('#mdQuizEntry')).not.toContainText('近 1 次');
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('写了一半的信');
   expect(sent('mood')).toHaveLength(1);
   await phone.shell.back();
 
   await changeTo('林汐', first?.pass);
+  await phone.act('mental-open');
   await sees('连续 1 天');
   await expect(page.locator('.md-record')).toContainText('今天不想说话');
   await expect(page.locator('#mdQuizEntry')).toContainText('近 1 次');

@@ -30,15 +30,15 @@ async function place({ page }: Phone, ...cells: string[]): Promise<void> {
     const [x = 0, y = 0] = cell.split(',').map(Number);
     await expect(page.getByText('轮到你落子')).toBeVisible();
     // She may have answered before a busy machine looks again.
-    const placed = page.locator('#gmLayer').evaluate(untilHerTurn);
+    const watch = await page.locator('#gmLayer').evaluateHandle(watchForHerTurn);
     await board.tap({ position: { x: at(x), y: at(y) } });
-    await placed;
+    await watch.evaluate(({ herTurn }) => herTurn);
   }
 }
 
-/** Runs in the page. */
-function untilHerTurn(layer: Element): Promise<void> {
-  return new Promise((resolve) => {
+/** Runs in the page. The promise lies in a record, or the test would wait for it before it taps. */
+function watchForHerTurn(layer: Element): { herTurn: Promise<void> } {
+  const herTurn = new Promise<void>((resolve) => {
     const watch = new MutationObserver(() => {
       if (layer.querySelector('#gmStatus')?.textContent === '轮到你落子') return;
       watch.disconnect();
@@ -46,6 +46,7 @@ function untilHerTurn(layer: Element): Promise<void> {
     });
     watch.observe(layer, { subtree: true, childList: true, characterData: true });
   });
+  return { herTurn };
 }
 
 test('a member beats her at gomoku, is paid once, and looks at the game again', async ({

@@ -14,14 +14,14 @@ test('what is chosen for a chat arrives in that chat, once', async ({ server, me
   await yanqiu.openChat('林汐');
   await linxi.openChat('砚秋');
 
+  const pictures = yanqiu.page.locator('.msg:not(.mine) .msg-img-box');
+  await expect(pictures).toHaveCount(2);
   // While the phone's files were open, its member has gone to another chat.
   await linxi.choose(await attach(linxi), 'i_moon_gate.jpg', async () => {
     await linxi.page.locator('[data-act="go-back"]').tap();
     await linxi.openChat('阿檀的猫');
   });
-  const pictures = yanqiu.page.locator('.msg:not(.mine) .msg-img-box');
-  const before = await pictures.count();
-  await expect(pictures).toHaveCount(before + 1);
+  await expect(pictures).toHaveCount(3);
   await expect(pictures.last()).toHaveClass(/is-loaded/);
 
   await linxi.page.locator('[data-act="go-back"]').tap();

@@ -11,7 +11,11 @@ test('what comes in above leaves what is read in its place', async ({ server, me
       const checkin = all.querySelector('.comm-checkin');
       return Number(checkin?.getBoundingClientRect().top) - all.getBoundingClientRect().top;
     });
-  await area.evaluate((all) => all.scrollTo(0, 250));
+  await area.evaluate(async (all) => {
+    all.scrollTo(0, 250);
+    // The browser keeps the place of what it has drawn.
+    for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
+  });
   const before = await place();
 
   const today = new Date(Date.now() + 8 * 3_600_000);

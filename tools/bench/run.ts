@@ -5,6 +5,7 @@ import { setUp } from './desk';
 import { feedRows } from './feed-rows';
 import { gameRows } from './game-rows';
 import { profileRows } from './profile-rows';
+import { radioRows } from './radio-rows';
 import { restRows } from './rest-rows';
 import type { Row } from './rows';
 import { startRows } from './start-rows';
@@ -24,6 +25,7 @@ export async function run(browser: string | undefined, words: readonly string[])
     feed: feedRows(desk),
     tap: tapRows(desk),
     rest: restRows(desk),
+    radio: radioRows(desk),
     chat: chatRows(desk),
     compose: composeRows(desk),
     data: dataRows(desk),
