@@ -109,7 +109,11 @@ export function maybeAccountNotice(account: Restricted | null): void {
   ui.accountNoticeKey = notice.key;
   whenFree(() => {
     // Others may be in force by now, or none, or the account signed out.
-    if (accountNotice(Store.get().me, Date.now())?.key !== notice.key) return;
+    if (accountNotice(Store.get().me, Date.now())?.key !== notice.key) {
+      // An answer from before the punishment says so, too. The next one brings it again.
+      if (ui.accountNoticeKey === notice.key) delete ui.accountNoticeKey;
+      return;
+    }
     openDialog({ title: notice.title, desc: notice.text, okText: '我知道了', cancelText: '' });
   });
 }

@@ -24,6 +24,8 @@ export function bindBoard(
     'touchend',
     (event) => {
       const board = closest(event.target, BOARD);
+      // Whoever taps a level twice has not seen the board yet.
+      if (!board) lastTap = event.timeStamp;
       const touch = event.touches[0] ?? event.changedTouches[0];
       // A touch that cannot be called off has scrolled the screen: it meant no crossing.
       if (!board || !touch || !event.cancelable) return;
