@@ -275,6 +275,7 @@ moduleTest(
 
 moduleTest('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
   const ticks = await load<Tick>('shell/tick');
+  await load('games/jungle/entry');
   const hub = await load<Hub>('games/hub/hub-screen');
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1000);

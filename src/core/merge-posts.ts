@@ -73,7 +73,7 @@ export interface Feed {
 /** The server's newest posts. */
 export interface NewestPosts {
   posts: readonly Post[];
-  /** There are older ones. */
+  /** Whether the server has older posts than these. */
   hasMore: boolean;
 }
 
