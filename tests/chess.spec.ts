@@ -130,6 +130,22 @@ test('her wish to take a move back waits for an answer, and the way back refuses
   await expect.poll(() => plies(page)).toBe(6);
 });
 
+test('a move that would lose at once is asked about, and the way back lets the member choose another', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await openGame(page);
+  await phone.tap(page.locator('[data-d=easy]'));
+  await playFromStart(page, 'e3e4 b7b4 f0e1 b4c4');
+  await tapMove(page, 'e4', 'e5');
+  await phone.sees('这步有被将死的危险');
+  expect(await phone.shell.back()).toBe(true);
+  expect(await plies(page)).toBe(4);
+  await tapMove(page, 'e1', 'f0');
+  await expect.poll(() => plies(page)).toBe(6);
+});
+
 for (const [trouble, answer] of [
   ['fails', (route: Route) => route.fulfill({ status: 500 })],
   ['names an impossible move', (route: Route) => route.fulfill({ json: { move: 'a0a9' } })],
