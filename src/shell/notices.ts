@@ -9,6 +9,7 @@ import { openDialog } from './dialog';
 import { go } from './navigate';
 import { overlayOpen } from './overlay';
 import { POLICY_NOTICE_VERSION } from './policy-version';
+import { room } from './room';
 import { ui } from './ui';
 import { isTestBuild } from './update';
 import { isFree, whenFree } from './when-free';
@@ -55,14 +56,8 @@ function announce(): void {
   });
 }
 
-const POLICY_CHANGES = [
-  `各位用户：我们更新了《隐私政策》和《未成年人保护专项政策》（政策版本 ${POLICY_NOTICE_VERSION}）。本次主要调整：`,
-  '① 对疑似未成年人账号，平台可依据国家规定由管理员强制开启未成年人保护，不需要本人同意，也不能自行退出或用保护密码退出。',
-  '② 强制开启时会对同一设备关联的其他账号一并管控；被强制账号可在专区内申诉，最多 2 次，由管理员复核后解除或维持。',
-  '③ 未成年人模式下，一起写信的寄信、收信、回复全部关闭。',
-  '④ 新增生日时间胶囊：写给明年自己的话保存后不可修改，下一次生日当天解锁并通过站内邮件提醒。',
-  '继续使用前，请先阅读更新后的政策。点击“查看政策”可打开全文；确认后点击“我知道了”，本次提示不再出现。',
-];
+/** Most members have read them: their phones do without the words. */
+const policyChanges = room(() => import('./policy-changes'), { isRare: true });
 
 const POLICY_AGAIN = 600;
 const POLICY_TRIES = 24;
@@ -75,15 +70,25 @@ export function maybePolicyNotice(tries = 0): void {
   const { uid } = Store.get().me;
   const key: StoredKey = `qnl.policyAck.${uid}`;
   if (ui.guest || !uid || readKey(key) === POLICY_NOTICE_VERSION) return;
-  if (!isFree()) {
-    const made = overlayOpen() ? tries + 1 : tries;
+  const later = (made: number): void => {
     if (made <= POLICY_TRIES) setTimeout(maybePolicyNotice, POLICY_AGAIN, made);
+  };
+  const changes = policyChanges.here;
+  if (!changes) {
+    policyChanges.fetch().then(
+      () => maybePolicyNotice(tries),
+      () => later(tries + 1),
+    );
+    return;
+  }
+  if (!isFree()) {
+    later(overlayOpen() ? tries + 1 : tries);
     return;
   }
   openDialog({
     title: html`隐私政策与<wbr>未成年人保护政策已更新`,
     className: 'policy-notice-dialog',
-    html: html`${POLICY_CHANGES.map(paragraph)}`,
+    html: html`${changes.POLICY_CHANGES.map(paragraph)}`,
     okText: '我知道了',
     cancelText: '查看政策',
     onOk() {

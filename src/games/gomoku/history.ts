@@ -2,7 +2,8 @@ import { isRecord, listOf, number, text } from '../../core/read';
 import { Store } from '../../core/store';
 import type { Result } from '../shared/daily-coins';
 import { gameHistory } from '../shared/history';
-import { inside, type Point, type Stone } from './engine/board';
+import type { Stone } from './engine/board';
+import { inside, type Point } from './engine/point';
 
 /** A finished game. */
 export interface GomokuRecord {

@@ -1,12 +1,10 @@
 import { DIRECTIONS } from '../../shared/learn/directions';
+import { inside, type Point, SIZE } from './point';
+
+export { inside, type Point, SIZE };
 
 /** 1 is the member's, black; 2 is hers, white. */
 export type Side = 1 | 2;
-
-export interface Point {
-  x: number;
-  y: number;
-}
 
 export interface Stone extends Point {
   v: Side;
@@ -15,7 +13,6 @@ export interface Stone extends Point {
 /** Row by row; 0 is empty. */
 export type Board = Uint8Array;
 
-export const SIZE = 15;
 export const CENTRE: Readonly<Point> = { x: 7, y: 7 };
 
 export const DIRS = Object.values(DIRECTIONS);
@@ -24,10 +21,6 @@ export const other = (v: Side): Side => (v === 1 ? 2 : 1);
 export const cell = (x: number, y: number): number => y * SIZE + x;
 export const same = (a: Point | null | undefined, b: Point | null | undefined): boolean =>
   a?.x === b?.x && a?.y === b?.y;
-
-export function inside(x: number, y: number): boolean {
-  return x >= 0 && y >= 0 && x < SIZE && y < SIZE;
-}
 
 export function emptyAt(board: Board, x: number, y: number): boolean {
   return inside(x, y) && board[cell(x, y)] === 0;
