@@ -11,11 +11,7 @@ test('what comes in above leaves what is read in its place', async ({ server, me
       const checkin = all.querySelector('.comm-checkin');
       return Number(checkin?.getBoundingClientRect().top) - all.getBoundingClientRect().top;
     });
-  await area.evaluate(async (all) => {
-    all.scrollTo(0, 250);
-    // The browser keeps the place of what it has drawn.
-    for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
-  });
+  await area.evaluate((all) => all.scrollTo(0, 250));
   const before = await place();
 
   const today = new Date(Date.now() + 8 * 3_600_000);
@@ -33,6 +29,41 @@ test('what comes in above leaves what is read in its place', async ({ server, me
     await expect(phone.page.locator('.birthday-banner')).toBeAttached({ timeout: 500 });
   }).toPass();
   expect(await place()).toBeCloseTo(before, 0);
+});
+
+test('a film that finds its shape holds nobody back from what has come in above', async ({
+  page,
+  load,
+}) => {
+  const scroll = await load<typeof import('../src/shell/scroll')>('shell/scroll');
+  const moved = await page.evaluate(async ({ keepPlace }) => {
+    const frames = async () => {
+      for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
+    };
+    const add = (parent: Element, height: number, name = '') => {
+      const box = document.createElement('div');
+      box.style.height = `${height}px`;
+      box.className = name;
+      parent.prepend(box);
+      return box;
+    };
+    const stage = add(document.body, 600);
+    stage.id = 'stage';
+    const area = add(stage, 600, 'scroll');
+    area.style.overflow = 'auto';
+    const film = add(area, 2000, 'post');
+    const read = add(area, 500);
+    area.scrollTo(0, 250);
+    await frames();
+    const before = read.getBoundingClientRect().top;
+    keepPlace(() => {
+      film.style.height = '3000px';
+    });
+    add(area, 97);
+    await frames();
+    return read.getBoundingClientRect().top - before;
+  }, scroll);
+  expect(moved).toBe(0);
 });
 
 test('words that the phone enlarges are seen whole, and ruled lines stay below them', async ({

@@ -58,16 +58,19 @@ export function firstEndingBelow(elements: ArrayLike<Element>, height: number): 
   return found instanceof HTMLElement ? found : null;
 }
 
-/** For a change of heights on the page: whatever is being read stays where it is on the screen. */
+/**
+ * For a change of heights on the page: whatever is being read stays where it is on the screen. Above the posts
+ * the browser sees to that itself, and an old offset would undo what it has done meanwhile.
+ */
 export function keepPlace(change: () => void): void {
   const messages = byId('chatScroll');
   const position = listPosition(messages, 90);
   const area = scrollArea();
-  const top = area?.scrollTop ?? 0;
   const anchor = captureScrollAnchor();
   change();
   const settle = (): void => {
-    if (area?.isConnected) area.scrollTop = anchoredTop(area, anchor) ?? top;
+    const top = area?.isConnected ? anchoredTop(area, anchor) : null;
+    if (area && top !== null) area.scrollTop = top;
   };
   settle();
   requestAnimationFrame(settle);
