@@ -1,6 +1,6 @@
 import { attempt } from '../core/attempt';
 import { byId } from '../core/dom';
-import { enterLayer } from './focus-layer';
+import { enterLayer, TYPED_IN } from './focus-layer';
 import { isPageCovered, layers, type OpenLayer, topLayer } from './layers';
 import { syncStatusBar } from './system-bars';
 import { renderTabbar } from './tabbar';
@@ -75,5 +75,20 @@ const COME_IN = 300;
 
 /** The page rests while it is covered. */
 function noteCover(): void {
-  byId('stage')?.classList.toggle('is-covered', isPageCovered());
+  const stage = byId('stage');
+  if (!stage) return;
+  if (isPageCovered()) forgetTappedText(stage);
+  stage.classList.toggle('is-covered', isPageCovered());
+}
+
+/**
+ * A tap on a text leaves a caret there that nobody sees. The browser asks before each frame where it is, and
+ * would style and lay out the covered page for the answer.
+ */
+function forgetTappedText(page: HTMLElement): void {
+  const selection = document.getSelection();
+  const place = selection?.isCollapsed ? selection.anchorNode : null;
+  if (!page.contains(place)) return;
+  const element = place instanceof Element ? place : place?.parentElement;
+  if (!element?.closest(TYPED_IN)) selection?.removeAllRanges();
 }
