@@ -284,3 +284,18 @@ function shuffled<T>(all: readonly T[], seed: number): T[] {
   }
   return order;
 }
+
+test('whoever was writing goes on in the same place when a screen has come and gone', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page } = phone;
+  await phone.openChat('阿檀的猫');
+  await phone.write('输入消息', '写一半');
+  for (const _ of '一半') await page.keyboard.press('ArrowLeft');
+  await page.evaluate(() => window.QNL_SV?.open?.('listen'));
+  await phone.sees('全服一起听');
+  await page.evaluate(() => window.QNL_SV?.close?.());
+  await page.keyboard.type('到');
+  await expect(page.locator('#chatInput')).toHaveText('写到一半');
+});
