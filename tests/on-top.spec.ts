@@ -274,17 +274,6 @@ test('the way to send a long message again is not covered by the line that speak
   expect(await saidBeside(phone, '.retry')).toBe('消息未发出，点“重试”可再发一次');
 });
 
-/** The same for the same seed. */
-function shuffled<T>(all: readonly T[], seed: number): T[] {
-  const left = [...all];
-  const order: T[] = [];
-  for (let random = seed; left.length; ) {
-    random = (random * 48_271) % 2_147_483_647;
-    order.push(...left.splice(random % left.length, 1));
-  }
-  return order;
-}
-
 test('whoever was writing goes on in the same place when a screen has come and gone', async ({
   member,
 }) => {
@@ -299,3 +288,14 @@ test('whoever was writing goes on in the same place when a screen has come and g
   await page.keyboard.type('到');
   await expect(page.locator('#chatInput')).toHaveText('写到一半');
 });
+
+/** The same for the same seed. */
+function shuffled<T>(all: readonly T[], seed: number): T[] {
+  const left = [...all];
+  const order: T[] = [];
+  for (let random = seed; left.length; ) {
+    random = (random * 48_271) % 2_147_483_647;
+    order.push(...left.splice(random % left.length, 1));
+  }
+  return order;
+}
