@@ -79,6 +79,11 @@ test('what a member puts on is seen by everybody, and the showcase keeps the ord
 }) => {
   // Whether the posts of the last days were written at night depends on the hour of the test.
   memberNamed(server, '林汐').achieved.achNight = 1;
+  const sleeper = memberNamed(server, '小满未满');
+  delete sleeper.achieved.achNight;
+  for (const post of server.world.posts) {
+    if (post.uid === sleeper.uid) post.ts = Date.parse('2026-11-20T12:00:00+08:00');
+  }
   const phone = await member('林汐');
   const { page } = phone;
   await phone.goTo('我的');

@@ -28,7 +28,8 @@ test('what comes in above leaves what is read in its place', async ({ server, me
     server.push('林汐', { type: 'like', postId: post, likes: 1 });
     await expect(phone.page.locator('.birthday-banner')).toBeAttached({ timeout: 500 });
   }).toPass();
-  expect(await place()).toBeCloseTo(before, 0);
+  // The browser moves the page with its next frame.
+  await expect.poll(place).toBeCloseTo(before, 0);
 });
 
 test('a film that finds its shape holds nobody back from what has come in above', async ({
