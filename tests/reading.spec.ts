@@ -11,7 +11,8 @@ test('what comes in above leaves what is read in its place', async ({ server, me
       const checkin = all.querySelector('.comm-checkin');
       return Number(checkin?.getBoundingClientRect().top) - all.getBoundingClientRect().top;
     });
-  await area.evaluate((all) => all.scrollTo(0, 250));
+  // What the browser holds on to must stay itself: cards further up still wait for their figures.
+  await area.evaluate((all) => all.querySelector('.comm-checkin')?.scrollIntoView());
   const before = await place();
 
   const today = new Date(Date.now() + 8 * 3_600_000);
@@ -23,8 +24,8 @@ test('what comes in above leaves what is read in its place', async ({ server, me
     d: today.getUTCDate(),
   };
   if (linxi) Object.assign(linxi, { birthday });
-  server.push('林汐', { type: 'meRefresh' });
   await expect(async () => {
+    server.push('林汐', { type: 'meRefresh' });
     server.push('林汐', { type: 'like', postId: post, likes: 1 });
     await expect(phone.page.locator('.birthday-banner')).toBeAttached({ timeout: 500 });
   }).toPass();
