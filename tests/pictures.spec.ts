@@ -42,7 +42,7 @@ test('a picture that fails is asked for again, then its box shows so', async ({ 
   await expect(boxes.nth(3)).toHaveClass('is-loaded');
   await expect(boxes.nth(4)).toHaveText('背景图加载失败，请重新上传');
   // In a chat its box takes its shape.
-  await expect(page.locator('.msg-img-box')).toHaveAttribute('style', /--ar: 1\.333/);
+  await expect(page.locator('.msg-img-box')).toHaveAttribute('style', /--ar: ?1\.333/);
   expect(asked).toEqual({
     ...{ chat: 3, post: 4, avatar: 2, 'still.jpg': 1, 'a.gif': 1, background: 3 },
     wide: 1,
