@@ -135,7 +135,10 @@ export function restoreComposeDraft(): boolean {
   const notice = flag(draft.liveLost)
     ? '已恢复上次草稿，动态照片只保留静态首帧'
     : '已恢复上次未发布的草稿';
-  setTimeout(toast, 120, notice);
+  setTimeout(() => {
+    // Whoever was quicker has published it meanwhile, and is told that instead.
+    if (ui.compose === compose) toast(notice);
+  }, 120);
   return true;
 }
 
