@@ -196,8 +196,8 @@ function fillStorage(storage: Record<string, string>): void {
 }
 
 /**
- * Runs in the page: what was said in passing is still found when it has faded, or a busy machine would not
- * see it in time.
+ * Runs in the page: what was said in passing is still found when it has faded or another line has taken its
+ * place, or a busy machine would not see it in time.
  */
 function rememberWhatWasSaid(): void {
   addEventListener('DOMContentLoaded', () => {
@@ -205,9 +205,7 @@ function rememberWhatWasSaid(): void {
     said.style.cssText = 'position: fixed; top: 0; opacity: 0; pointer-events: none;';
     document.body.append(said);
     const followLine = new MutationObserver((changes) => {
-      for (const { target, removedNodes } of changes) {
-        said.textContent = target.textContent ? '' : (removedNodes[0]?.textContent ?? '');
-      }
+      for (const { removedNodes } of changes) said.textContent = removedNodes[0]?.textContent ?? '';
     });
     const findLine = new MutationObserver(() => {
       const line = document.querySelector('.toast');
