@@ -24,10 +24,32 @@ export interface LayerOptions extends Pick<OpenLayer, 'bars' | 'atStake' | 'give
   back?(): void;
 }
 
-/** What a tap on each control does, by the attribute that marks it (it is given its value), id or class. */
+/** What marks a control: an attribute, or its id. */
+type Mark = `${'data-' | '#'}${string}`;
+type Tap = (value: string, control: HTMLElement) => unknown;
+
+/**
+ * What a tap on each control does, by its mark or class. It is given the value of the attribute, unless each
+ * value has an entry of its own.
+ */
 export type Taps = Readonly<
-  Record<`${'data-' | '#' | '.'}${string}`, (value: string, control: HTMLElement) => unknown>
+  Record<Mark | `.${string}`, Tap | Readonly<Record<string, () => unknown>>>
 >;
+
+type ValueFor<Entry> = Entry extends Tap
+  ? [value?: string | number]
+  : [value: keyof Entry & string];
+
+/**
+ * How the markup of a layer makes an element a control: `use('data-tv-like', id)`. What its table does not
+ * have does not compile.
+ */
+export function marksOf<Table extends Taps>() {
+  return <Name extends keyof Table & Mark>(
+    name: Name,
+    ...[value]: ValueFor<Table[Name]>
+  ): Markup => (name.startsWith('#') ? attr('id', name.slice(1)) : attr(name, value ?? true));
+}
 
 /** A screen that covers the whole app and paints itself: a game, the season, an activity. */
 export interface Layer {
@@ -37,9 +59,9 @@ export interface Layer {
   isOpen(): boolean;
   /**
    * Controls of the layer's own. Modules that need the layer themselves add theirs when they load; those
-   * made with `act` work in layers too.
+   * made with `act` work in layers too. Returns the table, from which `marksOf` knows the names.
    */
-  addTaps(table: Taps): void;
+  addTaps<Table extends Taps>(table: Table): Table;
   /** Brings it in line with its records; only what differs is written. Does nothing while it is closed. */
   paint(): void;
   /** Null before the first opening. */
@@ -103,7 +125,10 @@ export function createLayer(options: LayerOptions): Layer {
     open,
     close,
     isOpen,
-    addTaps: (table) => void Object.assign(taps, table),
+    addTaps(table) {
+      Object.assign(taps, table);
+      return table;
+    },
     paint: draw,
     get element() {
       return entry?.element ?? null;
@@ -120,7 +145,9 @@ function tapped(event: Event, taps: Taps): void {
     const control = closest(event.target, mark.startsWith('data-') ? `[${mark}]` : mark);
     if (!control) continue;
     event.preventDefault();
-    run(control.getAttribute(mark) ?? '', control);
+    const value = control.getAttribute(mark) ?? '';
+    if (typeof run === 'function') run(value, control);
+    else run[value]?.();
     return;
   }
 }

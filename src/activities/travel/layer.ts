@@ -4,6 +4,7 @@ import { icon } from '../../core/icons';
 import { paintList } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
 import { colourOf } from '../../shell/system-bars';
+import { use } from './controls';
 import { screenHTML } from './page';
 import { reportSheet } from './sections/report-sheet';
 import { state } from './state';
@@ -17,7 +18,7 @@ const layer = createLayer({
   draw: () => html`
     <div class="tv-body" id="tvBody" data-key="${opening}">
       <header class="tv-head">
-        <button type="button" class="tv-back" data-tv-close aria-label="返回">${icon('back')}</button>
+        <button type="button" class="tv-back"${use('data-tv-close')} aria-label="返回">${icon('back')}</button>
         <div><b>跟着芷歌去旅行</b><small id="tvSeason">${state.data?.season.name || '澄音季'}</small></div>
       </header>
       <div class="tv-scroll" id="tvScroll"><div class="tv-page" id="tvPage">${screenHTML()}</div></div>

@@ -23,7 +23,7 @@ export function open(): void {
   loadFirst();
 }
 
-addTaps({
+export const taps = addTaps({
   'data-tv-close': close,
   'data-tv-login'() {
     close();

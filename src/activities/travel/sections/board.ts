@@ -1,5 +1,6 @@
 import { html, type Markup } from '../../../core/html';
 import { num } from '../../../season/numbers';
+import { use } from '../controls';
 import type { Overview, Place } from '../records';
 import { regionByCode, regionMaxVotes, sortedByVotes } from '../standings';
 import { state } from '../state';
@@ -40,7 +41,7 @@ function standings(data: Overview, places: readonly Place[]): Markup {
     )}</div>
     ${
       rows.length > SHORT_BOARD &&
-      html`<button type="button" class="btn tv-more" data-tv-board-toggle>${
+      html`<button type="button" class="btn tv-more"${use('data-tv-board-toggle')}>${
         boardExpanded ? '收起榜单' : `查看完整榜单（共 ${places.length} 个地区）`
       }</button>`
     }

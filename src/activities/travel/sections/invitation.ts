@@ -1,6 +1,7 @@
 import { html, type Markup } from '../../../core/html';
 import { Store } from '../../../core/store';
 import { num } from '../../../season/numbers';
+import { use } from '../controls';
 import { shareOff } from '../deadlines';
 import type { Overview } from '../records';
 import { state } from '../state';
@@ -33,8 +34,8 @@ export function inviteHTML({ me }: Overview): Markup {
         ${Store.get().inviteFrom && html`<p class="tv-from">你来自同好的分享，可直接在浏览器投票</p>`}
         <span class="tv-linkline">${invite?.url || '生成投票链接后可复制'}</span>
         <div class="tv-acts">
-          <button type="button" class="btn" data-tv-invite>生成投票链接</button>
-          ${invite?.url && html`<button type="button" class="btn ghost" data-tv-copy-link>复制投票链接</button>`}
+          <button type="button" class="btn"${use('data-tv-invite')}>生成投票链接</button>
+          ${invite?.url && html`<button type="button" class="btn ghost"${use('data-tv-copy-link')}>复制投票链接</button>`}
         </div>
         <ul class="tv-points">${RULES.map((rule) => html`<li>${rule}</li>`)}</ul>
       </div>`,

@@ -1,6 +1,7 @@
 import { attr, html, list, type Markup } from '../../../core/html';
 import { ago } from '../../../core/time';
 import { num } from '../../../season/numbers';
+import { use } from '../controls';
 import type { Overview, Postcard } from '../records';
 import { alreadyReported } from '../reported';
 import { state } from '../state';
@@ -30,7 +31,7 @@ function composer({ regions }: Overview): Markup {
           ${regions.map(({ code, name }) => html`<option value="${code}">${name}</option>`)}
         </select>
         <small id="tvMsgCount" data-list="tv-count">${wordCount()}</small>
-        <button type="button" class="btn btn-primary" id="tvMsgPost" data-tv-post ${attr('disabled', isBusy)}>${isBusy ? '发布中…' : '发布'}</button>
+        <button type="button" class="btn btn-primary" id="tvMsgPost"${use('data-tv-post')} ${attr('disabled', isBusy)}>${isBusy ? '发布中…' : '发布'}</button>
       </div>
     </div>`;
 }
@@ -67,11 +68,11 @@ function messageItem(card: Postcard, data: Overview): Markup {
       <p>${text}</p>
       ${stamp(card, data)}
       <div class="tv-card-foot">
-        <button type="button" class="${liked && 'on'} ${state.acting.has(`like:${id}`) && 'is-asked'}" aria-pressed="${String(liked)}" data-tv-like="${id}">赞 ${num(likes)}</button>
+        <button type="button" class="${liked && 'on'} ${state.acting.has(`like:${id}`) && 'is-asked'}" aria-pressed="${String(liked)}"${use('data-tv-like', id)}>赞 ${num(likes)}</button>
         ${
           alreadyReported(id)
             ? html`<button type="button" class="done" disabled>已举报</button>`
-            : html`<button type="button" data-tv-report="${id}">举报</button>`
+            : html`<button type="button"${use('data-tv-report', id)}>举报</button>`
         }
         <span class="tag ${!regionName && 'none'}">${regionName || '未绑定地区'}</span>
       </div>

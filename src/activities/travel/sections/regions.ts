@@ -1,5 +1,6 @@
 import { attr, html, join, list, type Markup } from '../../../core/html';
 import { num } from '../../../season/numbers';
+import { use } from '../controls';
 import { voteClosed } from '../deadlines';
 import type { City, Overview, Region } from '../records';
 import { regionMaxVotes, shownRegions } from '../standings';
@@ -13,8 +14,8 @@ export function regionsHTML(data: Overview): Markup {
         <input class="input" id="tvSearch" type="search" enterkeyhint="search" autocomplete="off" placeholder="搜索省份名 / 简称" aria-label="搜索省份名 / 简称">
         ${
           state.regionAll
-            ? html`<button type="button" class="btn" data-tv-region-back>返回热门</button>`
-            : html`<button type="button" class="btn" data-tv-region-all>查看全部省份</button>`
+            ? html`<button type="button" class="btn"${use('data-tv-region-back')}>返回热门</button>`
+            : html`<button type="button" class="btn"${use('data-tv-region-all')}>查看全部省份</button>`
         }
       </div>
       <div class="tv-region-list" data-list="tv-regions">${regionCards(data)}</div>
@@ -67,5 +68,5 @@ function citiesHTML(cities: readonly City[]): Markup {
 
 function voteButton(code: string, count: number, label: string): Markup {
   const isBusy = state.acting.has(`${code}:${count}`);
-  return html`<button type="button" class="btn" data-tv-vote="${code}" data-count="${count}" ${attr('disabled', isBusy)}>${isBusy ? '投票中…' : label}</button>`;
+  return html`<button type="button" class="btn"${use('data-tv-vote', code)} data-count="${count}" ${attr('disabled', isBusy)}>${isBusy ? '投票中…' : label}</button>`;
 }

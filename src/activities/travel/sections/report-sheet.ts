@@ -1,6 +1,7 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { cut } from '../../../core/text';
 import { reportReasons } from '../../../core/vocabulary';
+import { use } from '../controls';
 import type { Postcard } from '../records';
 import { state } from '../state';
 
@@ -13,10 +14,10 @@ export function reportSheet({ id, text }: Postcard): Markup {
         <blockquote>${cut(text, 120)}</blockquote>
         <div class="tv-reasons">${reportReasons('travel_msg').map(
           (reason) =>
-            html`<button type="button" class="btn" data-tv-reason="${reason}" ${attr('disabled', isBusy)}>${reason}</button>`,
+            html`<button type="button" class="btn"${use('data-tv-reason', reason)} ${attr('disabled', isBusy)}>${reason}</button>`,
         )}</div>
         <small>提交后后台会核实处理；同一留言只能举报一次。</small>
-        <button type="button" class="btn quiet" data-tv-report-cancel>取消</button>
+        <button type="button" class="btn quiet"${use('data-tv-report-cancel')}>取消</button>
       </div>
     </div>`;
 }

@@ -1,4 +1,5 @@
 import { html, type Markup } from '../../../core/html';
+import { use } from '../controls';
 import { state } from '../state';
 
 export function skeleton(): Markup {
@@ -14,7 +15,7 @@ export function guestCard(): Markup {
   return card(
     '登录后参与活动',
     '登录账号后即可领取任务票数、为家乡投票并参与留言。',
-    html`<button type="button" class="btn btn-primary" data-tv-login>去登录</button>`,
+    html`<button type="button" class="btn btn-primary"${use('data-tv-login')}>去登录</button>`,
   );
 }
 
@@ -22,7 +23,7 @@ export function authDeadCard(): Markup {
   return card(
     '登录状态已失效，请重新登录',
     '账号登录已过期，请重新登录后再参与活动。',
-    html`<button type="button" class="btn btn-primary" data-tv-login>去登录</button>`,
+    html`<button type="button" class="btn btn-primary"${use('data-tv-login')}>去登录</button>`,
   );
 }
 
@@ -34,7 +35,7 @@ export function retryCard(): Markup {
 }
 
 export function errorCard(): Markup {
-  const again = html`<button type="button" class="btn btn-primary" data-tv-retry>重新加载</button>`;
+  const again = html`<button type="button" class="btn btn-primary"${use('data-tv-retry')}>重新加载</button>`;
   return state.isMissing
     ? card('活动正在准备中', '活动还在准备，稍后再进来看看', again)
     : card('网络不太稳定', '请检查网络后，点下面按钮再试一次', again);

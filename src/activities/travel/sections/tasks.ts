@@ -1,5 +1,6 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { num } from '../../../season/numbers';
+import { use } from '../controls';
 import type { Overview, Task } from '../records';
 import { doneTasks, voteCap } from '../standings';
 import { state } from '../state';
@@ -66,7 +67,7 @@ function stateOf({ id, reward, target, progress, done, claimed }: Task): Markup 
     return html`<em>${num(Math.min(progress, goal))} / ${num(goal)}</em>`;
   }
   const isBusy = state.acting.has(`claim:${id}`);
-  return html`<button type="button" class="btn btn-primary small" data-tv-claim="${id}" ${attr('disabled', isBusy)}>${
+  return html`<button type="button" class="btn btn-primary small"${use('data-tv-claim', id)} ${attr('disabled', isBusy)}>${
     isBusy ? '领取中…' : `领取 ${num(reward)} 票`
   }</button>`;
 }
