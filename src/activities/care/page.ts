@@ -6,6 +6,7 @@ import { adviceTaps, peerHTML, privacyHTML } from './advice/cards';
 import { disclaimerHTML, helpHTML, helpTaps } from './advice/help';
 import { quizPageHTML, quizTaps } from './check/page';
 import { quizHistory } from './check/results';
+import { use } from './controls';
 import { careIcon } from './icons';
 import { letterModalHTML, lettersHTML, letterTaps } from './letters/card';
 import { moodHTML, moodTaps } from './mood/card';
@@ -35,9 +36,9 @@ function headHTML(): Markup {
   const [title, line] = headWords();
   return html`
     <header class="md-head">
-      <button type="button" class="md-back" data-md-close aria-label="返回">${icon('back')}</button>
+      <button type="button" class="md-back"${use('data-md-close')} aria-label="返回">${icon('back')}</button>
       <div class="md-head-tx"><b>${title}</b><small>${line}</small></div>
-      ${state.route === 'quiz' && html`<button type="button" class="head-link" id="mdQuizHistoryHead">历史测评</button>`}
+      ${state.route === 'quiz' && html`<button type="button" class="head-link"${use('#mdQuizHistoryHead')}>历史测评</button>`}
     </header>`;
 }
 
@@ -118,14 +119,14 @@ function inPhrases(text: string): Markup {
 function quizEntryHTML(): Markup {
   const times = quizHistory.read().length;
   return html`
-    <button type="button" class="md-card md-entry" id="mdQuizEntry" data-md-quiz-open>
+    <button type="button" class="md-card md-entry" id="mdQuizEntry"${use('data-md-quiz-open')}>
       ${careIcon('document')}
       <span><b>测一测</b><small>6 道单选题，给出参考区间；历史仅保存在本机，可随时清除${times > 0 && `（近 ${times} 次）`}</small></span>
       <em>开始</em>
     </button>`;
 }
 
-export const pageTaps: Taps = {
+export const pageTaps = {
   'data-md-quiz-open'() {
     state.quiz.view = 'intro';
     show('quiz');
@@ -140,4 +141,4 @@ export const pageTaps: Taps = {
   ...adviceTaps,
   ...helpTaps,
   ...reportTaps,
-};
+} satisfies Taps;

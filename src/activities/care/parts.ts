@@ -1,8 +1,9 @@
 import { attr, html, type Markup } from '../../core/html';
+import { type ButtonId, use } from './controls';
 
 /** A button that says what it waits for. */
-export function button(id: string, label: string, busy: string | false, look = 'btn'): Markup {
-  return html`<button type="button" class="${look}" id="${id}"${attr('disabled', busy !== false)}>${busy || label}</button>`;
+export function button(id: ButtonId, label: string, busy: string | false, look = 'btn'): Markup {
+  return html`<button type="button" class="${look}"${use(id)}${attr('disabled', busy !== false)}>${busy || label}</button>`;
 }
 
 export function emptyHTML(title: string, line: string): Markup {

@@ -29,7 +29,7 @@ setScreen({
   },
 });
 
-layer.addTaps({ 'data-md-close': goBack, ...pageTaps });
+export const taps = layer.addTaps({ 'data-md-close': goBack, ...pageTaps });
 
 export const { isOpen, close } = layer;
 

@@ -1,5 +1,6 @@
 import { attr, html, type Markup } from '../../../core/html';
 import type { Taps } from '../../../shell/layer';
+import { use } from '../controls';
 import { careIcon } from '../icons';
 import { paint } from '../layer';
 import { clearButton } from '../mood/card';
@@ -47,18 +48,18 @@ function cardHTML(mark: string, value: string, { tag, title, line, body }: Card)
   const isOpen = state.openCards.includes(mark + value);
   return html`
     <article class="md-peer ${isOpen && 'open'}"${attr(mark, value)}>
-      <button type="button" class="md-peer-head" data-md-card="${mark + value}" aria-expanded="${String(isOpen)}">
+      <button type="button" class="md-peer-head"${use('data-md-card', mark + value)} aria-expanded="${String(isOpen)}">
         <i>${tag}</i><span><b>${title}</b><small>${line}</small></span>${careIcon('down')}
       </button>
       <div class="md-peer-body">${body}</div>
     </article>`;
 }
 
-export const adviceTaps: Taps = {
+export const adviceTaps = {
   'data-md-card'(card) {
     const { openCards } = state;
     const isOpen = openCards.includes(card);
     state.openCards = isOpen ? openCards.filter((one) => one !== card) : [...openCards, card];
     paint();
   },
-};
+} satisfies Taps;

@@ -50,13 +50,13 @@ export function withNumbers(text: string): Markup {
 const DIALLER_IS_THERE = 2500;
 
 /** The phone's own page would be lost to a link that its web view does not know: the shell opens it. */
-export const helpTaps: Taps = {
+export const helpTaps = {
   '.md-help-num'(_, link) {
     const address = link.getAttribute('href') ?? '';
     if (!tell('openUrl', address)) location.href = address;
     setTimeout(copyNumber, DIALLER_IS_THERE, link.textContent);
   },
-};
+} satisfies Taps;
 
 /** Not every device can call from a page. Then the number is at hand for the phone's own keys. */
 function copyNumber(number: string): void {

@@ -3,6 +3,7 @@ import { fmtTime } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { withNumbers } from '../advice/help';
+import { use } from '../controls';
 import { paint } from '../layer';
 import { button, emptyHTML } from '../parts';
 import { state } from '../state';
@@ -15,14 +16,14 @@ export function historyHTML(): Markup {
     return html`
       <section>
         ${emptyHTML('还没有测评记录', '完成一次测评后，结果会保存在本机')}
-        <div class="md-acts">${button('mdQuizHistBack', '返回', false)}</div>
+        <div class="md-acts">${button('#mdQuizHistBack', '返回', false)}</div>
       </section>`;
   }
   return html`
     <section>
       <div class="md-card-head"><h2>历史测评</h2><small>仅本机保存，最多 7 次</small></div>
       ${results.map(resultHTML)}
-      <div class="md-acts">${button('mdQuizHistBack', '返回', false)}${button('mdQuizHistClear', '清除测评历史', false)}</div>
+      <div class="md-acts">${button('#mdQuizHistBack', '返回', false)}${button('#mdQuizHistClear', '清除测评历史', false)}</div>
     </section>`;
 }
 
@@ -32,7 +33,7 @@ function resultHTML(result: CheckResult, i: number): Markup {
   const points = `${score} / ${MOST_POINTS}`;
   return html`
     <article class="md-past">
-      <button type="button" data-md-hist="${i}" aria-expanded="${String(isOpen)}">
+      <button type="button"${use('data-md-hist', i)} aria-expanded="${String(isOpen)}">
         <b>${band || '参考区间'}</b><small>${fmtTime(ts)} · ${points}</small><span>分数 ${points}</span>
       </button>
       ${isOpen && detailHTML(result)}
@@ -49,7 +50,7 @@ function detailHTML({ answers, bandText }: CheckResult): Markup {
     </div>`;
 }
 
-export const historyTaps: Taps = {
+export const historyTaps = {
   'data-md-hist'(place) {
     const tapped = Number(place);
     state.quiz.detail = state.quiz.detail === tapped ? -1 : tapped;
@@ -65,4 +66,4 @@ export const historyTaps: Taps = {
     toast('测评历史已清除');
     paint();
   },
-};
+} satisfies Taps;

@@ -1,6 +1,7 @@
 import { attr, html, type Markup } from '../../../core/html';
 import type { Taps } from '../../../shell/layer';
 import { withNumbers } from '../advice/help';
+import { use } from '../controls';
 import { paint } from '../layer';
 import { button } from '../parts';
 import { newQuiz, state } from '../state';
@@ -24,8 +25,8 @@ function introHTML(): Markup {
       <p class="md-text">${intro}</p>
       <ul class="md-points">${points.map((point) => html`<li>${point}</li>`)}</ul>
       <div class="md-acts">
-        ${count > 0 && button('mdQuizHistBtn', `历史测评（${count}）`, false)}
-        ${button('mdQuizStart', '开始测评', false, 'btn btn-primary')}
+        ${count > 0 && button('#mdQuizHistBtn', `历史测评（${count}）`, false)}
+        ${button('#mdQuizStart', '开始测评', false, 'btn btn-primary')}
       </div>
     </section>`;
 }
@@ -40,8 +41,8 @@ function questionsHTML(): Markup {
       <div class="md-prog"><i id="mdQuizProg" style="width: ${share}%"></i></div>
       ${questions.map(({ text, options }, i) => questionHTML(i, text, options))}
       <div class="md-acts">
-        ${button('mdQuizBackIntro', '返回说明', false)}
-        <button type="button" class="btn btn-primary" id="mdQuizSubmit"${attr('disabled', submitting || count < questions.length)}>${submitting ? '提交中…' : '查看结果'}</button>
+        ${button('#mdQuizBackIntro', '返回说明', false)}
+        <button type="button" class="btn btn-primary"${use('#mdQuizSubmit')}${attr('disabled', submitting || count < questions.length)}>${submitting ? '提交中…' : '查看结果'}</button>
       </div>
     </section>`;
 }
@@ -54,7 +55,7 @@ function questionHTML(question: number, text: string, options: readonly string[]
         ${options.map((label, option) => {
           const isOn = state.quiz.answers[question] === option;
           return html`
-            <button type="button" class="md-opt ${isOn && 'on'}" data-md-q="${question}" data-md-opt="${option}"
+            <button type="button" class="md-opt ${isOn && 'on'}" data-md-q="${question}"${use('data-md-opt', option)}
               role="radio" aria-checked="${String(isOn)}">${label}</button>`;
         })}
       </div>
@@ -72,8 +73,8 @@ function resultHTML(): Markup {
       </div>
       <p class="md-careful">${note}</p>
       <div class="md-acts">
-        ${button('mdQuizReset', '再测一次', false)}${button('mdQuizHistBtn', '历史测评', false)}
-        ${button('mdQuizExit', '返回专区', false, 'btn btn-primary')}
+        ${button('#mdQuizReset', '再测一次', false)}${button('#mdQuizHistBtn', '历史测评', false)}
+        ${button('#mdQuizExit', '返回专区', false, 'btn btn-primary')}
       </div>
     </section>`;
 }
@@ -87,7 +88,7 @@ function openHistory(): void {
   show({ historyOpen: true, detail: -1 });
 }
 
-export const quizTaps: Taps = {
+export const quizTaps = {
   '#mdQuizStart': () => show({ view: 'quiz' }),
   '#mdQuizBackIntro': () => show({ view: 'intro' }),
   '#mdQuizHistBtn': openHistory,
@@ -102,4 +103,4 @@ export const quizTaps: Taps = {
     paint();
   },
   ...historyTaps,
-};
+} satisfies Taps;

@@ -2,6 +2,7 @@ import { html, type Markup, NOTHING } from '../../../core/html';
 import { writeKey } from '../../../core/storage';
 import { isProtected } from '../../../safety/minor/gate';
 import type { Taps } from '../../../shell/layer';
+import { use } from '../controls';
 import { layer, paint, scrollToCard } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
@@ -35,7 +36,7 @@ function lettersBody(): Markup {
   if (isProtected()) return html`<p class="md-lock">${care.letters.minorLock}</p>`;
   if (restriction.allBlocked) return letterRestrictionHTML('all');
   return html`
-    <p class="md-text">${care.letters.bar} <button type="button" class="md-link" data-md-letter-rules>查看功能详情</button></p>
+    <p class="md-text">${care.letters.bar} <button type="button" class="md-link"${use('data-md-letter-rules')}>查看功能详情</button></p>
     <div class="md-tabs">${TABS.map(([name, label]) => tabHTML(name, label))}</div>
     <div id="mdLetterBody" data-key="${tab}">${DRAW[tab]()}</div>
     <p class="md-careful">${care.letters.care}</p>`;
@@ -52,7 +53,7 @@ function tabHTML(name: Tab, label: string): Markup {
   const count = { write: 0, inbox: unread.inbox, mine: unread.replies }[name];
   const isOn = name === tab;
   return html`
-    <button type="button" class="${isOn && 'on'}" data-md-letter-tab="${name}" aria-pressed="${String(isOn)}">
+    <button type="button" class="${isOn && 'on'}"${use('data-md-letter-tab', name)} aria-pressed="${String(isOn)}">
       ${label}${count > 0 && html`<span class="md-badge">${count > 99 ? '99+' : count}</span>`}
     </button>`;
 }
@@ -76,7 +77,7 @@ export function letterModalHTML(): Markup {
           <ul>${care.letters.rules.map((rule) => html`<li>${rule}</li>`)}</ul>
           <p class="md-careful">${care.letters.privacy}</p>
         </div>
-        <div class="md-acts">${button('mdLetterModalOk', '我知道了', false, 'btn btn-primary')}</div>
+        <div class="md-acts">${button('#mdLetterModalOk', '我知道了', false, 'btn btn-primary')}</div>
       </div>
     </div>`;
 }
@@ -95,7 +96,7 @@ function showNext(letterId: string): void {
   scrollToCard(letters[(at + 1) % letters.length]);
 }
 
-export const letterTaps: Taps = {
+export const letterTaps = {
   'data-md-letter-tab': chooseTab,
   'data-md-letter-retry': () => retryLetters(),
   'data-md-letter-rules'() {
@@ -111,4 +112,4 @@ export const letterTaps: Taps = {
   'data-md-reply-post': (letter) => postReply(letter),
   '#mdLetterPost': () => postLetter(),
   '#mdLetterModalOk': closeLetterModal,
-};
+} satisfies Taps;

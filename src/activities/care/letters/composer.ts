@@ -31,6 +31,6 @@ export function letterWriteHTML(): Markup {
     <div class="md-under"><span>每天最多寄 3 封</span>${counterHTML('mdLetterCount', 'letter', LONGEST_LETTER)}</div>
     <div class="md-acts">
       <small class="md-info">寄出后由系统匿名送达</small>
-      ${button('mdLetterPost', '寄出', postLetter.isBusy() && '寄出中…', 'btn btn-primary')}
+      ${button('#mdLetterPost', '寄出', postLetter.isBusy() && '寄出中…', 'btn btn-primary')}
     </div>`;
 }

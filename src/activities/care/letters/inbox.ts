@@ -1,5 +1,6 @@
 import { attr, html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
+import { use } from '../controls';
 import { emptyHTML, failedHTML } from '../parts';
 import { reportButton } from '../report/button';
 import { state } from '../state';
@@ -12,7 +13,7 @@ import { LONGEST_REPLY, postReply, replyPlace } from './write';
 export function inboxHTML(): Markup {
   const { inbox, inboxErr } = state.letters;
   if (inboxErr) {
-    const retry = attr('data-md-letter-retry', 'inbox');
+    const retry = use('data-md-letter-retry', 'inbox');
     return failedHTML('收件箱暂时无法加载，请稍后重试', retry, retryLetters.isBusy());
   }
   if (!inbox.length) return emptyHTML('还没有收到来信', '同好寄给你的匿名来信会出现在这里');
@@ -33,7 +34,7 @@ function letterHTML(letter: ReceivedLetter): Markup {
       ${reply && answerHTML(reply, `r_${id}`)}
       <div class="md-foot">
         ${reportButton('letter', id)}${footHTML(letter, isReplying)}
-        <button type="button" class="${replied && 'md-go'}" data-md-letter-next="${id}">看下一封</button>
+        <button type="button" class="${replied && 'md-go'}"${use('data-md-letter-next', id)}>看下一封</button>
       </div>
       ${isReplying && replyBoxHTML(id)}
     </article>`;
@@ -43,7 +44,7 @@ function footHTML({ id, replied }: ReceivedLetter, isReplying: boolean): Markup 
   if (replied) return html`<span>已回复</span>`;
   if (state.letters.restriction.replyBlocked) return html`<span>回复功能受限</span>`;
   return html`
-    <button type="button" class="md-go" data-md-reply="${id}" aria-expanded="${String(isReplying)}">${isReplying ? '收起回复' : '回复'}</button>`;
+    <button type="button" class="md-go"${use('data-md-reply', id)} aria-expanded="${String(isReplying)}">${isReplying ? '收起回复' : '回复'}</button>`;
 }
 
 function replyBoxHTML(id: string): Markup {
@@ -52,7 +53,7 @@ function replyBoxHTML(id: string): Markup {
       aria-label="回复" placeholder="${care.letters.replyPlaceholder}"></textarea>
     <div class="md-acts">
       <small class="md-info">回复仅一次</small>
-      <button type="button" class="btn btn-primary" data-md-reply-post="${id}"${attr('disabled', postReply.isBusy(id))}>${postReply.isBusy(id) ? '发送中…' : '发送回复'}</button>
+      <button type="button" class="btn btn-primary"${use('data-md-reply-post', id)}${attr('disabled', postReply.isBusy(id))}>${postReply.isBusy(id) ? '发送中…' : '发送回复'}</button>
     </div>`;
 }
 

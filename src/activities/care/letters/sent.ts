@@ -1,5 +1,6 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/html';
 import { fmtTime } from '../../../core/time';
+import { use } from '../controls';
 import { emptyHTML, failedHTML } from '../parts';
 import { state } from '../state';
 import care from '../words.json';
@@ -11,7 +12,7 @@ import type { SentLetter } from './record';
 export function letterMineHTML(): Markup {
   const { mine, mineErr } = state.letters;
   if (mineErr) {
-    const retry = attr('data-md-letter-retry', 'mine');
+    const retry = use('data-md-letter-retry', 'mine');
     return failedHTML('寄出的信暂时无法加载，请稍后重试', retry, retryLetters.isBusy());
   }
   if (!mine.length) return emptyHTML('你还没有寄出的信', '寄出的信和收到的回复会在这里显示');

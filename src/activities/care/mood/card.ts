@@ -4,6 +4,7 @@ import { fmtTime } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { isAsking } from '../confirm';
+import { use } from '../controls';
 import { shortDate, weekdayLabel, weekUpTo } from '../days';
 import { paint, scrollToCard } from '../layer';
 import { checkDrift } from '../load';
@@ -39,7 +40,7 @@ export function moodHTML(): Markup {
 function moodButton(value: number, isToday: boolean): Markup {
   const isOn = chosenMood() === value;
   return html`
-    <button type="button" class="md-mood-opt ${isOn && 'on'}" data-md-mood="${value}"
+    <button type="button" class="md-mood-opt ${isOn && 'on'}"${use('data-md-mood', value)}
       aria-pressed="${String(isOn)}"${attr('disabled', !isToday)}>${moodFace(value)}${moodLabel(value)}</button>`;
 }
 
@@ -52,7 +53,7 @@ function dayButton(date: string, isToday: boolean): Markup {
   const label = isToday ? '今天' : weekdayLabel(date);
   const isChosen = date === state.selDate;
   return html`
-    <button type="button" class="md-day ${value > 0 && `md-v${value}`} ${isChosen && 'sel'}" data-md-day="${date}"
+    <button type="button" class="md-day ${value > 0 && `md-v${value}`} ${isChosen && 'sel'}"${use('data-md-day', date)}
       aria-label="${label} ${shortDate(date)} ${moodLabel(value) || '未记录'}" aria-pressed="${String(isChosen)}">
       <span class="md-well"><i class="${filled}" style="height: ${value ? value * 20 : LOW_WATER}%"></i></span>
       <i class="md-dot ${filled}"></i>${label}<small>${shortDate(date)}</small>
@@ -80,17 +81,17 @@ function editorHTML(today: string): Markup {
       aria-label="心情备注" placeholder="可以补一句备注（选填，不超过 50 字）">${record?.note}</textarea>
     <div class="md-under">备注仅本人可见</div>
     <div class="md-acts">
-      ${record?.value && button('mdMoodView', '查看今日记录', false)}
-      ${button('mdMoodPost', label, submitMood.isBusy() && '记录中…', 'btn btn-primary')}
+      ${record?.value && button('#mdMoodView', '查看今日记录', false)}
+      ${button('#mdMoodPost', label, submitMood.isBusy() && '记录中…', 'btn btn-primary')}
     </div>`;
 }
 
 export function clearButton(): Markup {
   const words = isAsking('clear') ? '再次点击确认清除' : '清除我的心情记录';
-  return html`<button type="button" class="btn" data-md-clear="mood">${words}</button>`;
+  return html`<button type="button" class="btn"${use('data-md-clear', 'mood')}>${words}</button>`;
 }
 
-export const moodTaps: Taps = {
+export const moodTaps = {
   'data-md-mood'(mood) {
     state.selectedMood = Number(mood);
     paint();
@@ -105,7 +106,7 @@ export const moodTaps: Taps = {
     else void submitMood();
   },
   'data-md-clear': clearData,
-};
+} satisfies Taps;
 
 function chooseDay(date: string): void {
   state.selDate = date;

@@ -76,7 +76,7 @@ export function breatheHTML(): Markup {
       <div class="md-rest">
         <h3 class="md-sub">睡前身体扫描</h3><p class="md-text">${care.bodyScan.text}</p>
         <p class="md-info">约 3 分钟，跟随文字依次放松身体各部位</p>
-        ${button('mdScanOpen', '开始放松', false, 'md-lamp')}
+        ${button('#mdScanOpen', '开始放松', false, 'md-lamp')}
       </div>
     </section>`;
 }
@@ -95,11 +95,11 @@ function circleHTML(): Markup {
     </div>
     <p class="md-info" id="mdBreathInfo">${info}</p>
     <div id="mdBreatheAct">
-      ${running ? button('mdBreatheStop', '结束练习', false) : button('mdBreatheStart', stopped ? '重新开始' : '开始练习', false)}
+      ${running ? button('#mdBreatheStop', '结束练习', false) : button('#mdBreatheStart', stopped ? '重新开始' : '开始练习', false)}
     </div>`;
 }
 
-export const breatheTaps: Taps = {
+export const breatheTaps = {
   '#mdBreatheStart': startBreathe,
   '#mdBreatheStop': stopBreathe,
-};
+} satisfies Taps;

@@ -77,16 +77,16 @@ export function scanViewHTML(): Markup {
 
 function scanActHTML(): Markup {
   const { running, paused } = state.scan;
-  if (!running) return button('mdScanStart', '开始放松', false, 'md-lamp');
+  if (!running) return button('#mdScanStart', '开始放松', false, 'md-lamp');
   return html`
-    ${paused ? button('mdScanResume', '继续', false, 'md-lamp') : button('mdScanPause', '暂停', false, 'md-lamp')}
-    ${button('mdScanStop', '结束', false, 'md-lamp quiet')}`;
+    ${paused ? button('#mdScanResume', '继续', false, 'md-lamp') : button('#mdScanPause', '暂停', false, 'md-lamp')}
+    ${button('#mdScanStop', '结束', false, 'md-lamp quiet')}`;
 }
 
-export const scanTaps: Taps = {
+export const scanTaps = {
   '#mdScanOpen': () => show('scan'),
   '#mdScanStart': () => startScan(),
   '#mdScanResume': () => startScan(state.scan.seconds),
   '#mdScanPause': pauseScan,
   '#mdScanStop': stopScan,
-};
+} satisfies Taps;

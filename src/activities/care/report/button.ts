@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { use } from '../controls';
 import { state } from '../state';
 
 /** What can be reported here: a message in the treehole, a letter, an answer to one. */
@@ -7,5 +8,5 @@ export type ReportKind = 'treehole' | 'letter' | 'letter_reply';
 export function reportButton(kind: ReportKind, id: string, label = '举报'): Markup {
   const target = `${kind}:${id}`;
   const isDone = state.reported.includes(target);
-  return html`<button type="button" data-md-report="${target}"${attr('disabled', isDone)}>${label}</button>`;
+  return html`<button type="button"${use('data-md-report', target)}${attr('disabled', isDone)}>${label}</button>`;
 }

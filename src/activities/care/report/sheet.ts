@@ -7,6 +7,7 @@ import { reportReasons } from '../../../core/vocabulary';
 import { ownReport } from '../../../posts/own-report';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
+import { use } from '../controls';
 import { paint } from '../layer';
 import { button } from '../parts';
 import { type CareState, state } from '../state';
@@ -77,20 +78,20 @@ export function reportSheetHTML(): Markup {
           <div class="md-opts" role="radiogroup" aria-label="举报理由">
             ${reportReasons('msg').map(
               (one) => html`
-                <button type="button" class="md-opt ${one === reason && 'on'}" data-md-reason="${one}"
+                <button type="button" class="md-opt ${one === reason && 'on'}"${use('data-md-reason', one)}
                   role="radio" aria-checked="${String(one === reason)}">${one}</button>`,
             )}
           </div>
         </div>
         <div class="md-acts">
-          ${button('mdReportCancel', '取消', false)}
-          <button type="button" class="btn btn-primary" id="mdReportSubmit"${attr('disabled', !reason || busy)}>${busy ? '提交中…' : '提交举报'}</button>
+          ${button('#mdReportCancel', '取消', false)}
+          <button type="button" class="btn btn-primary"${use('#mdReportSubmit')}${attr('disabled', !reason || busy)}>${busy ? '提交中…' : '提交举报'}</button>
         </div>
       </div>
     </div>`;
 }
 
-export const reportTaps: Taps = {
+export const reportTaps = {
   'data-md-report': openReport,
   'data-md-reason'(reason) {
     if (state.report) state.report.reason = reason;
@@ -98,4 +99,4 @@ export const reportTaps: Taps = {
   },
   '#mdReportCancel': closeReport,
   '#mdReportSubmit': () => submitReport(),
-};
+} satisfies Taps;

@@ -1,8 +1,9 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/html';
 import { ago } from '../../../core/time';
 import type { Taps } from '../../../shell/layer';
 import { once } from '../../../shell/once';
 import { isAsking } from '../confirm';
+import { use } from '../controls';
 import { paint } from '../layer';
 import { loadHome } from '../load';
 import { button, counterHTML, emptyHTML, failedHTML } from '../parts';
@@ -23,7 +24,7 @@ export function treeholeHTML(): Markup {
           aria-label="树洞留言" placeholder="写下此刻想说的话…"></textarea>
         <div class="md-under">
           ${counterHTML('mdThCount', 'treehole', LONGEST_WHISPER)}
-          ${button('mdThPost', '发布', postTreehole.isBusy() && '发布中…', 'md-lamp')}
+          ${button('#mdThPost', '发布', postTreehole.isBusy() && '发布中…', 'md-lamp')}
         </div>
         ${whispersHTML()}
       </div>
@@ -35,7 +36,7 @@ const ON_PAGE = 20;
 
 function whispersHTML(): Markup {
   if (state.treeholeError) {
-    const retry = attr('data-md-th-retry', '');
+    const retry = use('data-md-th-retry');
     return failedHTML('树洞留言暂时无法加载，请稍后重试', retry, askAgain.isBusy());
   }
   if (!state.treehole.length) {
@@ -45,7 +46,7 @@ function whispersHTML(): Markup {
   const shown = state.treehole.slice(0, state.treeholePages * ON_PAGE);
   return html`
     ${shown.map((one) => treeholeItem(one, own.has(one.id)))}
-    ${shown.length < state.treehole.length && html`<button type="button" class="md-link md-more" data-md-th-more>查看更多留言</button>`}`;
+    ${shown.length < state.treehole.length && html`<button type="button" class="md-link md-more"${use('data-md-th-more')}>查看更多留言</button>`}`;
 }
 
 function treeholeItem({ id, text, ts, likes, liked }: Whisper, isOwn: boolean): Markup {
@@ -53,14 +54,14 @@ function treeholeItem({ id, text, ts, likes, liked }: Whisper, isOwn: boolean): 
     <article class="md-whisper" data-key="${id}">
       <small>匿名 · ${ago(ts)}</small><p data-md-quote>${text}</p>
       <div class="md-foot">
-        <button type="button" class="${liked && 'on'}" data-md-like="${id}" aria-pressed="${String(liked)}">赞 ${likes}</button>
+        <button type="button" class="${liked && 'on'}"${use('data-md-like', id)} aria-pressed="${String(liked)}">赞 ${likes}</button>
         ${reportButton('treehole', id)}
-        ${isOwn && html`<button type="button" data-md-delete="${id}">${isAsking(`whisper ${id}`) ? '再次点击确认删除' : '删除'}</button>`}
+        ${isOwn && html`<button type="button"${use('data-md-delete', id)}>${isAsking(`whisper ${id}`) ? '再次点击确认删除' : '删除'}</button>`}
       </div>
     </article>`;
 }
 
-export const treeholeTaps: Taps = {
+export const treeholeTaps = {
   '#mdThPost': () => postTreehole(),
   'data-md-like': (whisper) => likeTreehole(whisper),
   'data-md-delete': deleteTreehole,
@@ -69,6 +70,6 @@ export const treeholeTaps: Taps = {
     paint();
   },
   'data-md-th-retry': () => askAgain(),
-};
+} satisfies Taps;
 
 const askAgain = once(loadHome);
