@@ -3,6 +3,7 @@ import { html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { isGuest } from '../../shell/guest';
 import { createLayer } from '../../shell/layer';
+import { use } from './controls';
 import { stopTimer } from './countdown';
 import { exitHTML, veilHTML } from './screens/covers';
 import { detailScreen } from './screens/detail';
@@ -42,7 +43,7 @@ function draw(): Markup {
   return html`
     <div class="qz-body" id="qzBody">
       <header class="qz-head">
-        <button type="button" class="qz-back" data-qz="close" aria-label="返回">${icon('back')}</button>
+        <button type="button" class="qz-back"${use('data-qz', 'close')} aria-label="返回">${icon('back')}</button>
         <div class="qz-head-tx"><b>挑战答题</b><small>岚汐 · 和芷歌一起答题</small></div>
         <span class="qz-chip">11.28 — 12.28</span>
       </header>

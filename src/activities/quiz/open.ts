@@ -51,27 +51,25 @@ async function beginDay(): Promise<void> {
   layer.paint();
 }
 
-const commands: Readonly<Record<string, () => unknown>> = {
-  close,
-  login: goLogin,
-  reload: loadState,
-  start: startQuiz,
-  result: loadResult,
-  detail: loadDetail,
-  back: () => arrive('result'),
-  stay() {
-    state.asksExit = false;
-    layer.paint();
+export const taps = layer.addTaps({
+  'data-qz': {
+    close,
+    login: goLogin,
+    reload: loadState,
+    start: startQuiz,
+    result: loadResult,
+    detail: loadDetail,
+    back: () => arrive('result'),
+    stay() {
+      state.asksExit = false;
+      layer.paint();
+    },
+    exit: confirmExit,
+    share: shareResult,
+    'save-picture': savePicture,
+    'close-picture': closePicture,
+    'close-card': closeInviteCard,
   },
-  exit: confirmExit,
-  share: shareResult,
-  'save-picture': savePicture,
-  'close-picture': closePicture,
-  'close-card': closeInviteCard,
-};
-
-layer.addTaps({
-  'data-qz': (name) => commands[name]?.(),
   'data-qz-choice': (place) => answer(Number(place)),
   'data-qz-board'(tab) {
     state.boardTab = tab as BoardTab;

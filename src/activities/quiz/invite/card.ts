@@ -1,5 +1,6 @@
 import { html, type Markup, NOTHING } from '../../../core/html';
 import { icon } from '../../../core/icons';
+import { use } from '../controls';
 import type { Invite } from '../records';
 import { state } from '../state';
 
@@ -63,7 +64,7 @@ function acceptCard(hasOwnLink: boolean): Markup {
     foot:
       state.inviteBusy === 'accept'
         ? html`<button type="button" class="btn" disabled>正在接受…</button>`
-        : html`<button type="button" class="btn" data-qz-accept-invite>接受邀请</button>`,
+        : html`<button type="button" class="btn"${use('data-qz-accept-invite')}>接受邀请</button>`,
   });
 }
 
@@ -78,7 +79,7 @@ function waitingCard(link: string): Markup {
     foot: html`
       <div class="qz-link">
         ${linkField(link)}
-        <button type="button" class="btn" data-qz-copy-invite="${link}">复制</button>
+        <button type="button" class="btn"${use('data-qz-copy-invite', link)}>复制</button>
       </div>`,
   });
 }
@@ -97,7 +98,7 @@ function createCard(): Markup {
     foot:
       state.inviteBusy === 'create'
         ? html`<button type="button" class="btn" disabled>正在生成…</button>`
-        : html`<button type="button" class="btn" data-qz-create-invite>生成邀请链接</button>`,
+        : html`<button type="button" class="btn"${use('data-qz-create-invite')}>生成邀请链接</button>`,
   });
 }
 

@@ -1,5 +1,6 @@
 import { html, type Markup } from '../../../core/html';
 import { icon } from '../../../core/icons';
+import { use } from '../controls';
 import { layer } from '../layer';
 import { state } from '../state';
 import { linkField, rewardRow } from './card';
@@ -31,9 +32,9 @@ export function showInviteShare(link: string): void {
       <p>好友点开链接会直接进入岚汐；没装会先看到邀请页，安装完成后点「打开岚汐 · 接受邀请」，双方各增加 1 次答题机会。</p>
       ${linkField(link)}
       ${rewardRow}
-      <button type="button" class="btn btn-primary" data-qz-copy-invite="${link}">${icon('link')}复制链接</button>
-      <button type="button" class="btn" data-qz-share-invite="${link}">${icon('share')}分享给好友</button>
-      <button type="button" class="btn quiet" data-qz="close-card">稍后再发</button>`,
+      <button type="button" class="btn btn-primary"${use('data-qz-copy-invite', link)}>${icon('link')}复制链接</button>
+      <button type="button" class="btn"${use('data-qz-share-invite', link)}>${icon('share')}分享给好友</button>
+      <button type="button" class="btn quiet"${use('data-qz', 'close-card')}>稍后再发</button>`,
   );
 }
 
@@ -45,7 +46,7 @@ export function showInviteAccepted(words: string): void {
     html`
       <p>${words}</p>
       ${rewardRow}
-      <button type="button" class="btn btn-primary" data-qz="close-card">知道了</button>`,
+      <button type="button" class="btn btn-primary"${use('data-qz', 'close-card')}>知道了</button>`,
   );
 }
 
@@ -59,7 +60,7 @@ export function showInviteFailed(words: string): void {
     '!',
     html`
       <p>${words || '请稍后重试'}</p>
-      ${mayRetry && html`<button type="button" class="btn btn-primary" data-qz-accept-invite>重新接受</button>`}
-      <button type="button" class="btn" data-qz="close-card">知道了</button>`,
+      ${mayRetry && html`<button type="button" class="btn btn-primary"${use('data-qz-accept-invite')}>重新接受</button>`}
+      <button type="button" class="btn"${use('data-qz', 'close-card')}>知道了</button>`,
   );
 }

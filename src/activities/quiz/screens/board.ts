@@ -1,5 +1,6 @@
 import { html, list, type Markup, NOTHING } from '../../../core/html';
 import { avatarHTML } from '../../../shell/avatar';
+import { use } from '../controls';
 import type { BoardRow, BoardTab } from '../records';
 import { state } from '../state';
 import { fmtMs } from '../words';
@@ -22,7 +23,7 @@ export function boardHTML(): Markup {
     <section class="qz-paper" id="qzBoardWrap">
       <div class="qz-board-head">
         <h2>排行榜</h2>
-        ${TABS.map(([tab, name]) => html`<button type="button" class="qz-tab ${tab === boardTab && 'on'}" data-qz-board="${tab}">${name}</button>`)}
+        ${TABS.map(([tab, name]) => html`<button type="button" class="qz-tab ${tab === boardTab && 'on'}"${use('data-qz-board', tab)}>${name}</button>`)}
       </div>
       <div class="qz-rows" data-list="qzRows" data-key="${boardTab}">${list('qzRows', top, ({ name, photo }) => name + photo, rowHTML)}</div>
       ${!top.length && html`<p class="qz-none">${empty}</p>`}

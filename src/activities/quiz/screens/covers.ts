@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { use } from '../controls';
 import { state } from '../state';
 
 /** Lies over the quiz while a run is drawn, and takes every touch. */
@@ -22,8 +23,8 @@ export function exitHTML(): Markup {
         <small>退出确认</small>
         <h3>退出后将按错误计算</h3>
         <p>目前答对 <b>${score}</b> 题，已作答 <b>${answered || before}</b> 题。<br>确认退出后本轮立即结束，今天不能重新开始，也不能退出后再续答。</p>
-        <button type="button" class="btn btn-primary" data-qz="stay">继续答题</button>
-        <button type="button" class="btn danger" data-qz="exit"${attr('aria-busy', exiting && 'true')}>确认退出并结算</button>
+        <button type="button" class="btn btn-primary"${use('data-qz', 'stay')}>继续答题</button>
+        <button type="button" class="btn danger"${use('data-qz', 'exit')}${attr('aria-busy', exiting && 'true')}>确认退出并结算</button>
       </div>
     </div>`;
 }

@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { use } from '../controls';
 import { highlightExp } from '../highlight';
 import type { Detail } from '../records';
 import { state } from '../state';
@@ -14,7 +15,7 @@ export function detailScreen(): Markup {
     </div>
     <section class="qz-paper qz-review-head">
       <p>只列出今天实际作答的题；答对 ${summary?.score ?? 0} 题，实际作答 ${summary?.answered ?? 0} 题。</p>
-      <button type="button" class="btn small" data-qz="back">回到结果</button>
+      <button type="button" class="btn small"${use('data-qz', 'back')}>回到结果</button>
     </section>
     ${rows.length ? rows.map(rowHTML) : html`<p class="qz-under">今天没有题目记录。</p>`}
     <p class="qz-tip">答案按官方角色页、公开报道、作品资料和生活常识核对；解析中的绿色为重点，金色为作品名或专有名词。若发现疑点，可在帮助与反馈里提交题号。</p>`;

@@ -1,5 +1,6 @@
 import { html, type Markup } from '../../../core/html';
 import { pad } from '../../../core/time';
+import { use } from '../controls';
 import rules from './rules.json';
 
 const CHIPS = ['答对继续', '答错结束', '每题 15 秒', '每天最多 2 次', '全题解析'];
@@ -23,7 +24,7 @@ type Command = 'login' | 'reload' | 'start' | 'result' | 'detail' | 'share';
 
 /** The button that starts or opens something. */
 export function go(command: Command, label: string, isQuiet = false): Markup {
-  return html`<button type="button" class="qz-go ${isQuiet && 'quiet'}" data-qz="${command}">${label}</button>`;
+  return html`<button type="button" class="qz-go ${isQuiet && 'quiet'}"${use('data-qz', command)}>${label}</button>`;
 }
 
 export function rulesHTML(): Markup {

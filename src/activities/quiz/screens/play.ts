@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { use } from '../controls';
 import type { Feedback } from '../records';
 import { state } from '../state';
 import { catName, letter } from '../words';
@@ -25,7 +26,7 @@ export function playScreen(): Markup {
 
 function optionHTML(words: string, i: number): Markup {
   const { choice, feedback } = state;
-  return html`<button type="button" class="qz-opt ${optionState(i)}" data-qz-choice="${i}"${attr('disabled', feedback !== null || (choice ?? -1) >= 0)}><i>${letter(i)}</i>${words}</button>`;
+  return html`<button type="button" class="qz-opt ${optionState(i)}"${use('data-qz-choice', i)}${attr('disabled', feedback !== null || (choice ?? -1) >= 0)}><i>${letter(i)}</i>${words}</button>`;
 }
 
 function optionState(i: number): string {

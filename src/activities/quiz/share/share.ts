@@ -2,6 +2,7 @@ import { html } from '../../../core/html';
 import { Store } from '../../../core/store';
 import { drawPicture, type SharePicture, savePicture as save } from '../../../shell/share-picture';
 import { toast } from '../../../shell/toast';
+import { use } from '../controls';
 import { layer } from '../layer';
 import { state, thisStep } from '../state';
 import { drawResult, SIZE } from './result-picture';
@@ -29,8 +30,8 @@ export async function shareResult(): Promise<void> {
       <div class="qz-card qz-picture" role="dialog" aria-modal="true" aria-label="分享成果">
         <img src="${shown.address}" width="${width}" height="${height}" alt="挑战答题分享图">
         <p>可直接保存到相册，也可以截图分享</p>
-        <button type="button" class="btn btn-primary" data-qz="save-picture">保存到相册</button>
-        <button type="button" class="btn quiet" data-qz="close-picture">回到结果</button>
+        <button type="button" class="btn btn-primary"${use('data-qz', 'save-picture')}>保存到相册</button>
+        <button type="button" class="btn quiet"${use('data-qz', 'close-picture')}>回到结果</button>
       </div>
     </div>`;
   layer.paint();
