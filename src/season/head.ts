@@ -1,11 +1,12 @@
 import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
+import { use } from './controls';
 
 /** The head of a pane. Its arrow closes the overlay. */
 export function head(title: string, subtitle: string, tag = ''): Markup {
   return html`
     <header class="sv-head">
-      <button type="button" class="sv-back" data-sv-close aria-label="返回">${icon('back')}</button>
+      <button type="button" class="sv-back"${use('data-sv-close')} aria-label="返回">${icon('back')}</button>
       <div class="sv-head-tx"><b>${title}</b><small>${subtitle}</small></div>
       ${tag && html`<span class="sv-head-tag">${tag}</span>`}
     </header>`;

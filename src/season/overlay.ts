@@ -44,7 +44,7 @@ export function addPanes(table: Partial<Record<PaneId, Pane>>): void {
   for (const { taps = {} } of Object.values(table)) layer.addTaps(taps);
 }
 
-layer.addTaps({ 'data-sv-close': close });
+export const taps = layer.addTaps({ 'data-sv-close': close });
 
 function pane(): Pane | undefined {
   return panes[shown.id];

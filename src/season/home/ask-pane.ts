@@ -1,8 +1,10 @@
 import { html } from '../../core/html';
 import { askForTest } from '../../hut/for-test';
+import type { Taps } from '../../shell/layer';
 import { go, goBeneath } from '../../shell/navigate';
 import { colourOf } from '../../shell/system-bars';
 import { toast } from '../../shell/toast';
+import { use } from '../controls';
 import { close, open } from '../overlay';
 import type { Pane } from '../pane';
 
@@ -12,6 +14,8 @@ const TEST_AFTER = 300;
 /** Between the season and the test, which belongs to her hut. */
 let here = new AbortController().signal;
 
+export const askTaps = { 'data-ask': { go: enterHut, cancel: close } } satisfies Taps;
+
 export const ask: Pane = {
   draw: () => html`
     <div class="sv-ask-wrap">
@@ -19,8 +23,8 @@ export const ask: Pane = {
         <i class="sv-persona"></i>
         <h3>MBTI 是《芷日计划》里的小游戏</h3>
         <p>人格测试放在芷歌的小屋里。首次完成会得到 30 金币；之后再测可以随时重测，但不再重复发金币。结果和全服占比都会实时更新。</p>
-        <button type="button" class="btn btn-primary wide" data-ask="go">进入芷日计划测试</button>
-        <button type="button" class="btn quiet wide" data-ask="cancel">先不测</button>
+        <button type="button" class="btn btn-primary wide"${use('data-ask', 'go')}>进入芷日计划测试</button>
+        <button type="button" class="btn quiet wide"${use('data-ask', 'cancel')}>先不测</button>
         <small class="sv-hint">测试结果只用于人格澄音展示，不会影响账号安全分。</small>
       </section>
     </div>`,
@@ -28,7 +32,7 @@ export const ask: Pane = {
   enter(left) {
     here = left;
   },
-  taps: { 'data-ask': (answer) => (answer === 'go' ? enterHut() : close()) },
+  taps: askTaps,
 };
 
 function enterHut(): void {

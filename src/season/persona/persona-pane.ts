@@ -1,4 +1,5 @@
 import { html, type Markup } from '../../core/html';
+import type { Taps } from '../../shell/layer';
 import { head } from '../head';
 import { paint } from '../overlay';
 import type { Pane } from '../pane';
@@ -11,6 +12,31 @@ import { questionHTML, startHTML, waitingHTML } from './screens';
 import { closeShare, saveShare, shareCard, shareHTML } from './share';
 
 let here = new AbortController().signal;
+
+export const personaTaps = {
+  'data-mb-mode': (mode) => begin(mode as Mode),
+  'data-mb-pick': (letter) => pick(letter as Letter),
+  'data-share-save': saveShare,
+  'data-mb': {
+    previous,
+    again() {
+      foldDist();
+      startScreen();
+    },
+    dist() {
+      if (isUnfolded()) foldDist();
+      else if (test.result) void unfoldDist(test.result);
+      paint();
+    },
+    share() {
+      if (test.result) void shareCard(test.result, here);
+    },
+    back() {
+      closeShare();
+      paint();
+    },
+  },
+} satisfies Taps;
 
 export const persona: Pane = {
   draw: () => html`
@@ -32,32 +58,7 @@ export const persona: Pane = {
     paint();
     return wasOpen;
   },
-  taps: {
-    'data-mb-mode': (mode) => begin(mode as Mode),
-    'data-mb-pick': (letter) => pick(letter as Letter),
-    'data-share-save': saveShare,
-    'data-mb': (name) => BUTTONS[name as keyof typeof BUTTONS](),
-  },
-};
-
-const BUTTONS = {
-  previous,
-  again() {
-    foldDist();
-    startScreen();
-  },
-  dist() {
-    if (isUnfolded()) foldDist();
-    else if (test.result) void unfoldDist(test.result);
-    paint();
-  },
-  share() {
-    if (test.result) void shareCard(test.result, here);
-  },
-  back() {
-    closeShare();
-    paint();
-  },
+  taps: personaTaps,
 };
 
 function screenHTML(): Markup {

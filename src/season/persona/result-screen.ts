@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../core/html';
+import { use } from '../controls';
 import { distHTML, isUnfolded } from './distribution';
 import { textsOf } from './questions';
 import { axisBars, type Result } from './score';
@@ -18,9 +19,9 @@ export function resultHTML({ type, count }: Result): Markup {
     </section>
     ${reasons.map(([title, words]) => html`<section class="sv-why"><b>${title}</b><p>${words}</p></section>`)}
     <div class="sv-axes">${axisBars(count).map(axis)}</div>
-    <button type="button" class="btn btn-primary wide" data-mb="again">再测一次</button>
-    <button type="button" class="btn wide" data-mb="dist"${attr('aria-expanded', String(isOpen))}>${isOpen ? '收起人格占比' : '查看全部人格占比'}</button>
-    <button type="button" class="btn wide" data-mb="share">生成分享图</button>
+    <button type="button" class="btn btn-primary wide"${use('data-mb', 'again')}>再测一次</button>
+    <button type="button" class="btn wide"${use('data-mb', 'dist')}${attr('aria-expanded', String(isOpen))}>${isOpen ? '收起人格占比' : '查看全部人格占比'}</button>
+    <button type="button" class="btn wide"${use('data-mb', 'share')}>生成分享图</button>
     <div id="svDist"${attr('hidden', !isOpen)}>${isOpen && distHTML(type)}</div>
     <p class="sv-note">这是一个自我观察的小游戏，不是心理诊断，也不代表你只能这样。选更像你平时的答案就好。</p>`;
 }

@@ -1,6 +1,7 @@
 import { html, type Markup } from '../../core/html';
 import { type SharePicture, savePicture } from '../../shell/share-picture';
 import { toast } from '../../shell/toast';
+import { use } from '../controls';
 import { paint } from '../overlay';
 import { test } from './questionnaire';
 import type { Result } from './score';
@@ -31,8 +32,8 @@ export function shareHTML(): Markup | null {
       <div class="sv-share-card">
         <img src="${shown.address}" width="1080" height="1440" alt="MBTI 分享图">
         <p>可直接保存到相册，也可以截图分享</p>
-        <button type="button" class="btn btn-primary wide" data-share-save>保存到相册</button>
-        <button type="button" class="btn quiet wide" data-mb="back">回到结果</button>
+        <button type="button" class="btn btn-primary wide"${use('data-share-save')}>保存到相册</button>
+        <button type="button" class="btn quiet wide"${use('data-mb', 'back')}>回到结果</button>
       </div>
     </div>`;
 }

@@ -1,6 +1,7 @@
 import { attr, html, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
 import { cut } from '../../core/text';
+import { use } from '../controls';
 import { REASONS, type Reported } from './reports';
 
 export function leaveHTML(): Markup {
@@ -10,9 +11,9 @@ export function leaveHTML(): Markup {
         ${icon('music')}
         <h3>要离开一起听吗？</h3>
         <p>全服进度不会因为你的离开而暂停。你可以结束收听，也可以把它放到下方小窗，边逛边听。</p>
-        <button type="button" class="sv-btn main" data-exit="mini">放下小窗，继续听</button>
-        <button type="button" class="sv-btn" data-exit="end">结束一起听</button>
-        <button type="button" class="sv-btn plain" data-exit="stay">留在这里</button>
+        <button type="button" class="sv-btn main"${use('data-exit', 'mini')}>放下小窗，继续听</button>
+        <button type="button" class="sv-btn"${use('data-exit', 'end')}>结束一起听</button>
+        <button type="button" class="sv-btn plain"${use('data-exit', 'stay')}>留在这里</button>
       </div>
     </div>`;
 }
@@ -39,11 +40,11 @@ export function reportHTML({ about, reason, isSending }: ReportDraft): Markup {
         <small>${account}</small>
         <div class="sv-reasons">${REASONS.map(
           (one) =>
-            html`<button type="button" class="sv-btn ${one === reason && 'on'}" data-reason="${one}"${attr('aria-pressed', String(one === reason))}>${one}</button>`,
+            html`<button type="button" class="sv-btn ${one === reason && 'on'}"${use('data-reason', one)}${attr('aria-pressed', String(one === reason))}>${one}</button>`,
         )}</div>
         <div class="sv-report-acts">
-          <button type="button" class="sv-btn plain" data-rp="cancel">取消</button>
-          <button type="button" class="sv-btn main" data-rp="send"${attr('disabled', !reason || isSending)}>${isSending ? '提交中' : '提交举报'}</button>
+          <button type="button" class="sv-btn plain"${use('data-rp', 'cancel')}>取消</button>
+          <button type="button" class="sv-btn main"${use('data-rp', 'send')}${attr('disabled', !reason || isSending)}>${isSending ? '提交中' : '提交举报'}</button>
         </div>
         <small>提交后会进入管理员后台，管理员可删除内容，并视情况限制上传/发言或封号。</small>
       </div>

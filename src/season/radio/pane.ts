@@ -1,8 +1,10 @@
 import { byId } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
 import { isProtected } from '../../safety/minor/gate';
+import type { Taps } from '../../shell/layer';
 import { currentTheme } from '../../shell/theme';
 import { toast } from '../../shell/toast';
+import { use } from '../controls';
 import { close, isOpen, minimise, paint } from '../overlay';
 import type { Pane } from '../pane';
 import { chatRows } from './chat';
@@ -32,6 +34,22 @@ function repaint(): void {
   if (isOpen()) followingTalk(paint);
 }
 onRadioChange(repaint);
+
+export const radioTaps = {
+  'data-radio': {
+    leave: () => (session.state ? put({ leaving: true }) : close()),
+    start: joinListen,
+    retry: retryByHand,
+    upload: chooseSongs,
+    'cancel-upload': cancelBatch,
+    chat: () => put({ talk: true }),
+    listen: () => put({ talk: false }),
+  },
+  'data-sv-track': () => toast('全服同步播放，不能切歌'),
+  'data-exit': { mini: minimise, end: close, stay: () => put({ leaving: false }) },
+  'data-reason': (reason) => over.report && put({ report: { ...over.report, reason } }),
+  'data-rp': { send: submitReport, cancel: () => put({ report: null }) },
+} satisfies Taps;
 
 export const radioPane: Pane = {
   draw: () => html`
@@ -63,34 +81,14 @@ export const radioPane: Pane = {
     else return false;
     return true;
   },
-  taps: {
-    'data-radio': (name) => CONTROLS[name]?.(),
-    'data-sv-track': () => toast('全服同步播放，不能切歌'),
-    'data-exit': (choice) => {
-      if (choice === 'end') close();
-      else if (choice === 'mini') minimise();
-      else put({ leaving: false });
-    },
-    'data-reason': (reason) => over.report && put({ report: { ...over.report, reason } }),
-    'data-rp': (choice) => (choice === 'send' ? submitReport() : put({ report: null })),
-  },
-};
-
-const CONTROLS: Readonly<Record<string, () => unknown>> = {
-  leave: () => (session.state ? put({ leaving: true }) : close()),
-  start: joinListen,
-  retry: retryByHand,
-  upload: chooseSongs,
-  'cancel-upload': cancelBatch,
-  chat: () => put({ talk: true }),
-  listen: () => put({ talk: false }),
+  taps: radioTaps,
 };
 
 function progressHTML({ percent, label, side }: NonNullable<typeof progress>): Markup {
   return html`
     <div class="sv-upload-prog" id="svUploadProg" role="status">
       <b>${label}</b><span>${side}</span>
-      ${isUploading() && html`<button type="button" class="sv-up-cancel" data-radio="cancel-upload">取消</button>`}
+      ${isUploading() && html`<button type="button" class="sv-up-cancel"${use('data-radio', 'cancel-upload')}>取消</button>`}
       <span class="sv-track"><i style="width: ${Math.max(0, Math.min(100, percent))}%"></i></span>
     </div>`;
 }

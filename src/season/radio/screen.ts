@@ -3,6 +3,7 @@ import { icon } from '../../core/icons';
 import { number } from '../../core/read';
 import { isSounding } from '../../media/audio-state';
 import { isProtected } from '../../safety/minor/gate';
+import { use } from '../controls';
 import { fmt } from '../numbers';
 import { chatRows } from './chat';
 import { audio, deck } from './deck';
@@ -16,7 +17,7 @@ export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
   const minor = isProtected();
   return html`
     <header class="sv-head">
-      <button type="button" class="sv-back" data-radio="leave" aria-label="返回">${icon('back')}</button>
+      <button type="button" class="sv-back"${use('data-radio', 'leave')} aria-label="返回">${icon('back')}</button>
       <div class="sv-head-tx"><b>全服一起听</b><small>同一首歌，同一个进度</small></div>
       <span class="sv-live"><span><b id="svListeners">${session.remote ? countText() : '预览'}</b>${session.remote && ' 人在听'}</span></span>
     </header>
@@ -28,14 +29,14 @@ export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
         <p id="svTrackBy">${track?.by || '同好上传'} · ${session.remote ? '全服同步' : '本机预览'}</p>
       </div>
       ${timeHTML(track)}
-      <div class="sv-retry"><button type="button" class="sv-btn main" id="svRetry" data-radio="retry"${attr('hidden', deck.song !== 'failed')}>重新加载这首</button></div>
+      <div class="sv-retry"><button type="button" class="sv-btn main" id="svRetry"${use('data-radio', 'retry')}${attr('hidden', deck.song !== 'failed')}>重新加载这首</button></div>
       ${barHTML()}
       <div class="sv-queue-head">
         <b>接下来的歌<span id="svQueueCount">${queueCount()}</span></b>
         ${
           minor
             ? html`<small>未成年人模式 · 点歌已关闭</small>`
-            : html`<button type="button" class="sv-btn ${isUploading && 'busy'}" id="svUploadBtn" data-radio="upload">${icon('upload')}点一首</button>`
+            : html`<button type="button" class="sv-btn ${isUploading && 'busy'}" id="svUploadBtn"${use('data-radio', 'upload')}>${icon('upload')}点一首</button>`
         }
       </div>
       ${queueHTML()}
@@ -78,7 +79,7 @@ function barHTML(): Markup {
   return html`
     <div class="sv-conn ${look}" id="svConn" role="status">
       <i class="sv-dot"></i><span id="svConnText">${words[session.remote ? 0 : 1]}</span>
-      ${button && html`<button type="button" class="sv-btn ${!waits && 'main'}" id="svAutoplay" data-radio="start"${attr('disabled', waits)}>${button}</button>`}
+      ${button && html`<button type="button" class="sv-btn ${!waits && 'main'}" id="svAutoplay"${use('data-radio', 'start')}${attr('disabled', waits)}>${button}</button>`}
     </div>`;
 }
 
@@ -116,14 +117,14 @@ const BARS = html`<span class="sv-bars" aria-hidden="true"><i></i><i></i><i></i>
 
 function chip(track: Track | undefined, place: number, isOn: boolean): Markup {
   return html`
-    <button type="button" class="sv-qchip ${isOn && 'on'}" data-sv-track="${place}">
+    <button type="button" class="sv-qchip ${isOn && 'on'}"${use('data-sv-track', place)}>
       <small>${isOn ? html`${BARS}正在播` : '下一首'}</small><b>${track?.title || '未命名'}</b><em>${track?.by || '同好'}</em>
     </button>`;
 }
 
 function chatEntry(): Markup {
   return html`
-    <button type="button" class="sv-chat-entry" id="svChatEntry" data-radio="chat">
+    <button type="button" class="sv-chat-entry" id="svChatEntry"${use('data-radio', 'chat')}>
       <span class="sv-chat-top">一起聊天室<i class="sv-dot"></i><small id="svChatOnline">${session.remote ? `${session.state?.listeners ?? 0} 人在听` : '本机预览'}</small><em>进入 ›</em></span>
       <span id="svChatPreview">${chatRows()
         .slice(-2)

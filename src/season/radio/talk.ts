@@ -5,6 +5,7 @@ import { sameUid } from '../../core/identity';
 import { Store } from '../../core/store';
 import { followEnd } from '../../shell/scroll';
 import { seasonAvatar } from '../avatar';
+import { use } from '../controls';
 import { chatRows, isUnsent, send, timeShort } from './chat';
 import { countText } from './screen';
 import { current, session } from './state';
@@ -19,7 +20,7 @@ export function talkHTML(): Markup {
   return html`
     <section class="sv-chat-page" id="svChatPage" role="dialog" aria-label="一起聊天室">
       <header class="sv-head">
-        <button type="button" class="sv-back" id="svChatPageBack" data-radio="listen" aria-label="返回一起听">${icon('back')}</button>
+        <button type="button" class="sv-back" id="svChatPageBack"${use('data-radio', 'listen')} aria-label="返回一起听">${icon('back')}</button>
         <div class="sv-head-tx"><b>一起聊天室</b><small id="svChatPageTrack">${names}</small></div>
         <span class="sv-live"><span><b id="svChatPageOnline">${session.remote ? countText() : '预览'}</b>${session.remote && ' 人'}</span></span>
       </header>
