@@ -6,6 +6,7 @@ import { createLayer } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
 import { KINDS, type Kind } from './catalogue';
+import { use } from './controls';
 import { NO_ACCOUNT, renderBucket, WAITING } from './pieces';
 import { equip, loadBucket, owns, trouble, wardrobe } from './wardrobe';
 
@@ -35,11 +36,11 @@ function hasAccount(): boolean {
 
 function draw(): Markup {
   const tabButton = (kind: Kind): Markup => html`
-    <button type="button" role="tab" class="${kind === tab && 'on'}" aria-selected="${kind === tab ? 'true' : 'false'}" data-fr-tab="${kind}">${KINDS[kind].word}</button>`;
+    <button type="button" role="tab" class="${kind === tab && 'on'}" aria-selected="${kind === tab ? 'true' : 'false'}"${use('data-fr-tab', kind)}>${KINDS[kind].word}</button>`;
   return html`
     <div id="frBody">
       <header class="nav">
-        <button type="button" class="icon-btn" data-fr-close aria-label="返回">${icon('back')}</button>
+        <button type="button" class="icon-btn"${use('data-fr-close')} aria-label="返回">${icon('back')}</button>
         <div class="nav-mid"><h1 class="nav-title">${KINDS[tab].word}</h1><span class="nav-sub">试戴与装备</span></div>
       </header>
       <div class="fr-tabs" role="tablist">${tabButton('frame')}${tabButton('title')}</div>
@@ -52,7 +53,7 @@ function pageHTML(): Markup {
   return wardrobe[tab].catalog.length ? renderBucket(tab) : WAITING;
 }
 
-layer.addTaps({
+export const taps = layer.addTaps({
   'data-fr-close': layer.close,
   'data-fr-tab'(kind) {
     if (kind !== tab) showTab(kind as Kind);

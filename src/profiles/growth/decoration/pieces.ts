@@ -6,6 +6,7 @@ import { avatarHTML } from '../../../shell/avatar';
 import { titleTag } from '../../../shell/member-tags';
 import { lineOf } from '../achievements/words';
 import { GROUP_LABEL, type Item, KINDS, type Kind } from './catalogue';
+import { use } from './controls';
 import { equip, nameOf, owns, trouble, wardrobe, wornItem } from './wardrobe';
 
 /** One tab of the panel: what is worn, what could be, and what it takes to get the rest. */
@@ -74,7 +75,7 @@ function cardHTML(kind: Kind, item: Item): Markup {
     isWrong && 'err',
   ].filter(Boolean);
   return html`
-    <button type="button" class="${classes.join(' ')}" data-fr-kind="${kind}" data-fr-id="${id}">
+    <button type="button" class="${classes.join(' ')}" data-fr-kind="${kind}"${use('data-fr-id', id)}>
       ${kind === 'frame' ? face(style, isOwned) : html`<span class="fr-chip">${titleTag({ title: { key: id, name } })}</span>`}
       <b>${name}</b>
       <small>${GROUP_LABEL[group]}</small>
