@@ -209,8 +209,6 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
 });
 
 type Copy = typeof import('../src/shell/copy');
-type Hub = typeof import('../src/games/hub/hub-screen');
-type Tick = typeof import('../src/shell/tick');
 type Toast = typeof import('../src/shell/toast');
 
 /** What the phone offers for copying, and what the member then reads. */
@@ -272,41 +270,3 @@ moduleTest(
     expect(top).toBeGreaterThanOrEqual(bottom);
   },
 );
-
-moduleTest('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
-  const ticks = await load<Tick>('shell/tick');
-  await load('games/jungle/entry');
-  const hub = await load<Hub>('games/hub/hub-screen');
-  await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1000);
-  const heard = await page.evaluateHandle(
-    ([module, games]) => {
-      const kinds: string[] = [];
-      Object.assign(globalThis, { QNLNative: { tick: (kind: string) => kinds.push(kind) } });
-      document.body.innerHTML = `
-      <div id="stage"><button>按钮</button><button class="sv-choice">选项</button>
-      <button data-silent>无声</button><p data-act="open"><button>动作</button></p>${games.hubBody().text}</div>`;
-      module.bindTicks();
-      return kinds;
-    },
-    [ticks, hub] as const,
-  );
-  const tap = async (name: string, later: number) => {
-    await page.clock.runFor(later);
-    await page.getByRole('button', { name }).click();
-  };
-  await tap('按钮', 0);
-  await tap('按钮', 300);
-  await tap('选项', 200);
-  await tap('斗兽棋', 500);
-  await tap('对局记录', 500);
-  await tap('无声', 500);
-  await tap('动作', 500);
-  expect(await heard.jsonValue()).toEqual(['tick', 'toggle', 'toggle', 'tick']);
-
-  await page.locator('#stage').dispatchEvent('pointercancel');
-  await page.evaluate((module) => module.playTick('open'), ticks);
-  expect(await heard.jsonValue()).toHaveLength(4);
-  await tap('按钮', 0);
-  expect(await heard.jsonValue()).toHaveLength(5);
-});

@@ -1,73 +1,5 @@
-import type { Page } from '@playwright/test';
-import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
-import type { Phone } from './phone';
-
-/** 砚秋's newest post, on which six comments stand. */
-const WORDS = '收官那晚的月亮';
-
-async function openPost({ page, goTo, sees }: Phone, words = WORDS): Promise<void> {
-  await goTo('社区');
-  await page.locator('.post-body').filter({ hasText: words }).first().tap();
-  await sees('帖子详情');
-}
-
-function postOf(server: Standin, words = WORDS) {
-  const post = server.world.posts.find(({ text }) => text.includes(words));
-  if (!post) throw new Error(`nobody has written ${words}`);
-  return post;
-}
-
-const field = (page: Page) => page.locator('#cmInput');
-/** The dialog's button; own comments have one of that name too. */
-const confirm = ({ page, tap }: Phone) =>
-  tap(page.getByRole('dialog').getByRole('button', { name: '删除', exact: true }));
-
-/** Sheets and dialogs fade; until then the page holds two of each button. */
-const overlaysGone = (page: Page) => expect(page.locator('.sheet, .dialog')).toHaveCount(0);
-
-const rows = (page: Page, words: string) => page.locator('.cm-row').filter({ hasText: words });
-
-test('a comment stands once, however often it is sent and whatever gets lost', async ({
-  member,
-  server,
-  faults,
-}) => {
-  const phone = await member('林汐');
-  const { page, sees, write, tap } = phone;
-  const { id } = postOf(server);
-  const path = `/api/posts/${id}/comments`;
-  await openPost(phone);
-
-  const letGo = faults.hold({ path });
-  await write('友善评论，理性讨论', '水面真静');
-  await phone.tapTwice(page.locator('.send'));
-  await field(page).press('Enter');
-  await expect(page.locator('.send')).toBeDisabled();
-  await field(page).pressSequentially('，再看一遍');
-  server.push('林汐', { type: 'post', post: postOf(server) });
-  await expect(rows(page, '水面真静')).toHaveCount(1);
-  letGo();
-  await expect(rows(page, '水面真静')).toHaveCount(1);
-  await expect(field(page)).toHaveValue('水面真静，再看一遍');
-  expect(postOf(server).comments.filter(({ text }) => text === '水面真静')).toHaveLength(1);
-
-  faults.fail(503, { path, times: 1 });
-  await tap('发送');
-  await sees('服务器繁忙，请稍后重试');
-  await expect(rows(page, '再看一遍')).toHaveCount(0);
-  await expect(field(page)).toHaveValue('水面真静，再看一遍');
-
-  // The server stores it, but the phone does not learn so.
-  faults.loseReply({ path, times: 1 });
-  await tap('发送');
-  await sees('网络连接失败，请检查网络后重试');
-  for (const comment of postOf(server).comments) comment.ts -= 60_000;
-  await tap('发送');
-  await expect(field(page)).toHaveValue('');
-  await expect(rows(page, '再看一遍')).toHaveCount(1);
-  expect(postOf(server).comments.filter(({ text }) => text.includes('再看'))).toHaveLength(1);
-});
+import { confirm, field, openPost, overlaysGone, postOf, rows } from './thread';
 
 test('comments of others come in without disturbing who reads and writes', async ({
   member,
@@ -119,48 +51,6 @@ test('comments of others come in without disturbing who reads and writes', async
   await field(page).press('Enter');
   await expect(page.locator('.cm-thread').filter({ has: read })).toContainText('这盏最x亮');
   await expect(page.locator('#replyStrip')).toHaveCount(0);
-});
-
-test('a comment goes with its answers, also while somebody answers it', async ({
-  member,
-  server,
-  faults,
-}) => {
-  const post = postOf(server);
-  await server.as('林汐').comment(post.id, '我先说一句');
-  const own = post.comments.at(-1);
-  const path = `/api/posts/${post.id}/comments`;
-  await server.as('砚秋').ask('POST', path, { text: '接着说', replyTo: own?.ts });
-
-  const linxi = await member('林汐', { before: (page) => page.clock.install() });
-  const cat = await member('阿檀的猫');
-  for (const phone of [linxi, cat]) await openPost(phone);
-  await cat.tap(rows(cat.page, '接着说').getByText('回复', { exact: true }));
-  await cat.sees('回复 @砚秋');
-
-  const letGo = faults.hold({ path });
-  for (const _ of ['once', 'again, since it still stands there']) {
-    await overlaysGone(linxi.page);
-    await linxi.tap(rows(linxi.page, '我先说一句').getByText('删除'));
-    await confirm(linxi);
-  }
-  letGo();
-  await linxi.sees('评论及 1 条回复已删除');
-  const asked = server.requests.filter(({ what }) => what === `POST ${path}/${own?.ts}`);
-  expect(asked).toHaveLength(1);
-  await linxi.sees('6 条评论');
-  await expect(cat.page.locator('#replyStrip')).toHaveCount(0);
-  await expect(rows(cat.page, '接着说')).toHaveCount(0);
-
-  // Word of a comment comes after it was deleted, and after the last list of posts.
-  const list = linxi.page.waitForResponse(/\/api\/posts$/);
-  await linxi.page.clock.runFor(8000);
-  await list;
-  const late = { uid: server.as('砚秋').uid, text: '慢了一步', ts: Date.now() };
-  server.push('林汐', { type: 'comment', postId: post.id, comment: late });
-  await linxi.sees('慢了一步');
-  await linxi.page.clock.runFor(16_000);
-  await linxi.sees('6 条评论');
 });
 
 test('a report names its part and reason, and is made once', async ({ member, server }) => {
@@ -240,52 +130,6 @@ test("the menu of a post keeps it among the favourites, and deletes one's own", 
   expect(server.world.posts.some(({ text }) => text.includes(words))).toBe(false);
 });
 
-test('pictures go with the comment they were chosen for, or nowhere', async ({
-  member,
-  server,
-  faults,
-}) => {
-  const phone = await member('林汐');
-  const { page, tap, sees, write } = phone;
-  const uploads = '/api/media/upload';
-  await openPost(phone, '《潮信》翻调第三版');
-  await tap('表情');
-  await tap(page.locator('.sticker-sheet.show').getByText('表情包'));
-  await tap('来了来了');
-  await expect(page.getByAltText('来了来了')).toHaveCount(1);
-  await tap('返回');
-  await openPost(phone);
-  await expect(page.getByAltText('来了来了')).toHaveCount(0);
-  await phone.choose('发送图片', 'i_shore.jpg');
-  await sees('1/3');
-  await write('友善评论，理性讨论', '我拍的');
-  faults.fail(413, { path: uploads, times: 1 });
-  await tap('发送');
-  await sees('图片上传失败');
-  await expect(field(page)).toHaveValue('我拍的');
-
-  const letGo = faults.hold({ path: uploads });
-  await tap('发送');
-  await sees('上传中…');
-  await tap('返回');
-  await openPost(phone, '《潮信》翻调第三版');
-  await write('友善评论，理性讨论', '这句还没写完');
-  await phone.choose('发送图片', 'i_blink.gif');
-  await tap('保留动图');
-  await sees('1/3');
-  letGo();
-  await sees('评论发送失败');
-  await expect(field(page)).toHaveValue('这句还没写完');
-  await tap('发送');
-  await expect(rows(page, '这句还没写完').getByAltText('评论图片')).toHaveCount(1);
-  await expect(page.getByAltText('待发送图片')).toHaveCount(0);
-  expect(postOf(server).comments).toHaveLength(6);
-
-  await tap('返回');
-  await openPost(phone);
-  await expect(field(page)).toHaveValue('我拍的');
-});
-
 test('what was said while the line was down also comes to who is writing', async ({
   member,
   server,
@@ -299,25 +143,6 @@ test('what was said while the line was down also comes to who is writing', async
   await phone.sees('你听见了吗');
   await expect(field(phone.page)).toBeFocused();
   await expect(field(phone.page)).toHaveValue('我想说');
-});
-
-test('a comment that arrived from a tunnel does not wait in the field any more', async ({
-  member,
-  server,
-  faults,
-}) => {
-  const { page, ...phone } = await member('林汐');
-  await openPost({ page, ...phone });
-  const leaveTunnel = faults.cut({ path: '/api/events' });
-  server.world.streams.cut();
-  faults.loseReply({ path: `/api/posts/${postOf(server).id}/comments` });
-  await phone.write('友善评论，理性讨论', '进隧道了');
-  await phone.tap('发送');
-  await phone.sees('网络连接失败，请检查网络后重试');
-  await expect(field(page)).toHaveValue('进隧道了');
-  leaveTunnel();
-  await expect(rows(page, '进隧道了')).toHaveCount(1);
-  await expect(field(page)).toHaveValue('');
 });
 
 test('whoever reads an older post finds there what was said while the phone slept', async ({

@@ -3,6 +3,8 @@ import { test } from './modules';
 
 type TapSound = typeof import('../src/core/tap-sound');
 type Bus = typeof import('../src/core/audio-bus');
+type Hub = typeof import('../src/games/hub/hub-screen');
+type Tick = typeof import('../src/shell/tick');
 
 test('every press of a control clicks once, unless the member wants silence', async ({
   page,
@@ -38,6 +40,44 @@ test('every press of a control clicks once, unless the member wants silence', as
 
   await page.evaluate(() => document.body.classList.add('native'));
   expect(await press('一')).toBe(false);
+});
+
+test('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
+  const ticks = await load<Tick>('shell/tick');
+  await load('games/jungle/entry');
+  const hub = await load<Hub>('games/hub/hub-screen');
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+  const heard = await page.evaluateHandle(
+    ([module, games]) => {
+      const kinds: string[] = [];
+      Object.assign(globalThis, { QNLNative: { tick: (kind: string) => kinds.push(kind) } });
+      document.body.innerHTML = `
+      <div id="stage"><button>按钮</button><button class="sv-choice">选项</button>
+      <button data-silent>无声</button><p data-act="open"><button>动作</button></p>${games.hubBody().text}</div>`;
+      module.bindTicks();
+      return kinds;
+    },
+    [ticks, hub] as const,
+  );
+  const tap = async (name: string, later: number) => {
+    await page.clock.runFor(later);
+    await page.getByRole('button', { name }).click();
+  };
+  await tap('按钮', 0);
+  await tap('按钮', 300);
+  await tap('选项', 200);
+  await tap('斗兽棋', 500);
+  await tap('对局记录', 500);
+  await tap('无声', 500);
+  await tap('动作', 500);
+  expect(await heard.jsonValue()).toEqual(['tick', 'toggle', 'toggle', 'tick']);
+
+  await page.locator('#stage').dispatchEvent('pointercancel');
+  await page.evaluate((module) => module.playTick('open'), ticks);
+  expect(await heard.jsonValue()).toHaveLength(4);
+  await tap('按钮', 0);
+  expect(await heard.jsonValue()).toHaveLength(5);
 });
 
 /** A second without a sound. */

@@ -1,0 +1,56 @@
+import { BUILD } from '../src/core/settings';
+import { expect, test } from './fixture';
+import { forgetNewer } from './old-phone';
+
+test('an old phone runs the app, too', async ({ member }) => {
+  const phone = await member('林汐', {
+    before: (page) => page.addInitScript(forgetNewer),
+  });
+  await phone.goTo('社区');
+  await expect(phone.page.locator('.post').first()).toBeVisible();
+});
+
+test('scripts and sheets are asked for with their version, also by one another', async ({
+  visitor,
+}) => {
+  const files: string[] = [];
+  const phone = await visitor({
+    before: async (page) => {
+      page.on('request', (request) => {
+        const [, file] = /([\w-]+\.(?:js|css).*)$/.exec(request.url()) ?? [];
+        if (file) files.push(file);
+      });
+    },
+  });
+  await phone.tap('《用户协议》');
+  await expect(phone.page.locator('.policy-doc')).toBeVisible();
+  const version = `?v=${BUILD}`;
+  expect(files).toEqual(
+    expect.arrayContaining(
+      ['documents.js', 'first.js', 'index.css', 'index.js'].map((file) => file + version),
+    ),
+  );
+  expect(files.filter((file) => !file.endsWith(version))).toEqual([]);
+});
+
+test('the server is asked for the first screens while the large script is on its way', async ({
+  member,
+}) => {
+  const asked: string[] = [];
+  const first = ['/api/posts', '/api/me'];
+  const phone = await member('林汐', {
+    before: async (page) => {
+      page.on('request', (request) => asked.push(request.url().replace(/^.*(?=\/api\/)/, '')));
+      await page.route('**/index.js*', async (route) => {
+        await expect.poll(() => asked).toEqual(expect.arrayContaining(first));
+        await route.continue();
+      });
+    },
+  });
+  await phone.goTo('社区');
+  await phone.sees('收官那晚的月亮');
+  expect(
+    asked.filter((path) => first.includes(path)),
+    'each once',
+  ).toHaveLength(2);
+});
