@@ -7,6 +7,7 @@ import { applyRelations } from '../shell/account';
 import { accountAfter } from '../shell/account-fields';
 import { maybeBirthdaySplash } from '../shell/birthday-splash';
 import { hideBoot } from '../shell/boot-mask';
+import { bringBackKeys } from '../shell/changing-keys';
 import { startChatPoll } from '../shell/chat-poll';
 import { invitationIn, openQuizLink } from '../shell/deep-links';
 import { loadDrafts } from '../shell/drafts';
@@ -22,6 +23,7 @@ import { toastQuote } from '../shell/toast';
 import { change } from '../shell/ui';
 import { checkUpdate } from '../shell/update';
 import { whenFree } from '../shell/when-free';
+import { resendMbtiLater } from './mbti-visibility';
 import { refreshNotifyDiagSoon } from './notify-status';
 import { forgetPassword } from './sign-in-form';
 
@@ -46,9 +48,13 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
   else goOnAsBefore();
   const { me, settings } = Store.get();
   Object.assign(me, accountAfter('signIn', reply, me));
-  if (isOther) loadDrafts();
+  if (isOther) {
+    loadDrafts();
+    bringBackWhatIsOnlyHere();
+    bringBackKeys();
+    resendMbtiLater();
+  }
   applyRelations(reply);
-  bringBackWhatIsOnlyHere();
   settings.tutorialDone = true;
   forgetPassword();
   change({ guest: false, freshAccount: false, authNotice: '', stack: [] });

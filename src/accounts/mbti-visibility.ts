@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { sameAccount } from '../core/connection';
 import { readKey, removeKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { isMbtiShown, MBTI_SHOWN } from '../profiles/personality';
@@ -38,10 +39,12 @@ function send(): Promise<boolean> {
 async function sendChoice(): Promise<boolean> {
   // An earlier request has told it already, or another account has signed in.
   if (readKey(UNSENT) !== (Store.get().me.uid ?? '')) return true;
+  const isMine = sameAccount();
   try {
     const show = isMbtiShown();
     await API.req('/api/mbti/show', { method: 'POST', body: { show }, silent: true });
-    if (isMbtiShown() === show) removeKey(UNSENT);
+    // By now it may be the choice of somebody else that has not been sent.
+    if (isMine() && isMbtiShown() === show) removeKey(UNSENT);
     return true;
   } catch {
     resendMbtiLater();

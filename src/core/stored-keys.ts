@@ -45,9 +45,10 @@ const STORED = {
   // The server tells it anew, but for lines that never reached it.
   'qnl.sv.listen.chat': 'goes',
   'qnl.sv.listen.reports': 'waits',
-  'qnl.sv.mbti': 'waits',
-  'qnl.sv.mbtiShow': 'phone',
-  'qnl.sv.mbtiUnsent': 'waits',
+  'qnl.sv.mbti': 'changes',
+  'qnl.sv.mbtiShow': 'changes',
+  'qnl.sv.mbtiUnsent': 'changes',
+  // The test pays once a phone, whoever takes it.
   'qnl.sv.mbtiReward': 'phone',
 
   'qnl.zhiri': 'waits',
@@ -65,10 +66,11 @@ const STORED = {
 /**
  * phone: it belongs to the phone, whoever is signed in.
  * waits: for its member, whom its key names or each of its entries.
+ * changes: with the member. Its key names nobody; that of others waits behind their uid.
  * ends: when its member signs out; it waits for one who was kicked out. Its key names them.
  * goes: with whoever leaves. The server has it too.
  */
-type Fate = 'phone' | 'waits' | 'ends' | 'goes';
+type Fate = 'phone' | 'waits' | 'changes' | 'ends' | 'goes';
 
 type Stored = typeof STORED;
 type Start = keyof Stored;

@@ -8,6 +8,7 @@ import { Store } from '../core/store';
 import { pad } from '../core/time';
 import { hideBoot } from './boot-mask';
 import { bootRemote } from './boot-remote';
+import { bringBackKeys } from './changing-keys';
 import { captureTravelInvite, openPostFromHash, openQuizFromHash } from './deep-links';
 import { loadDrafts } from './drafts';
 import { decideView } from './first-view';
@@ -28,6 +29,7 @@ export async function boot(): Promise<void> {
   if (!API.isRemote()) demonstrateWith((await import('../core/demo-seed')).seed);
   Store.load();
   loadDrafts();
+  bringBackKeys();
   captureTravelInvite();
   G.recoverSendingPosts?.();
   G.recoverSendingMessages?.();
