@@ -10,7 +10,6 @@ const STORED = {
   'qnl.device.name': 'phone',
   'qnl.ui.sfx': 'phone',
   'qnl.sfxOff': 'phone',
-  'qnl.testDecor': 'phone',
   'qnl.clipOpenedPosts.v1': 'phone',
   'qnl.announceDevice.v1': 'phone',
   'qnl.admin.overview.v1': 'phone',
@@ -38,6 +37,7 @@ const STORED = {
   'qnl.mental.quiz.history': 'waits',
   'qnl.mental.letterNotice.v1': 'phone',
   'qnl.mental.privacyNotice.v1': 'phone',
+  'qnl.testDecor': 'goes',
   'qnl.travel.mycode': 'goes',
   'qnl.travel.overview.v2': 'goes',
 
@@ -68,7 +68,7 @@ const STORED = {
  * waits: for its member, whom its key names or each of its entries.
  * changes: with the member. Its key names nobody; that of others waits behind their uid.
  * ends: when its member signs out; it waits for one who was kicked out. Its key names them.
- * goes: with whoever leaves. The server has it too.
+ * goes: with whoever leaves. The server has it too, or it was only being tried on.
  */
 type Fate = 'phone' | 'waits' | 'changes' | 'ends' | 'goes';
 
