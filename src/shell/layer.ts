@@ -1,8 +1,9 @@
 import { byId, closest, elementOf } from '../core/dom';
-import { attr, html, type Markup } from '../core/html';
-import { paint } from '../core/paint';
+import { attr, html, type Markup, NOTHING } from '../core/html';
+import { paint, paintAnew } from '../core/paint';
 import { cardsWithin } from './focus-layer';
 import { layers, type OpenLayer } from './layers';
+import { belongings } from './leave-account';
 import { putOnTop, takeAway } from './on-top';
 import { takePlace } from './overlay';
 
@@ -120,6 +121,9 @@ export function createLayer(options: LayerOptions): Layer {
     attendCards();
     options.enter?.(life.signal);
   };
+
+  // What lies hidden on the page must not wait there for the next account.
+  belongings.push(() => entry && paintAnew(entry.element, NOTHING));
 
   return {
     open,

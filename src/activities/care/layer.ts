@@ -1,6 +1,5 @@
 import { byId } from '../../core/dom';
 import { type Markup, NOTHING } from '../../core/html';
-import { paintAnew } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
 import { belongings } from '../../shell/leave-account';
 import { syncStatusBar } from '../../shell/system-bars';
@@ -38,11 +37,7 @@ export const layer = createLayer({
 
 export const { paint } = layer;
 
-/** Also what lies hidden on the page must not wait there for the next account. */
-belongings.push(() => {
-  resetState();
-  if (layer.element) paintAnew(layer.element, NOTHING);
-});
+belongings.push(resetState);
 
 const TICK = 900;
 let ticking = 0;
