@@ -1,6 +1,20 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
-import { signIn } from './members';
-import { traces } from './traces';
+import { memberNamed, signIn } from './members';
+import type { Phone } from './phone';
+import { held, traces } from './traces';
+
+const MEMBERS: Record<'林汐' | '阿檀的猫', [account: string, pass: string]> = {
+  林汐: ['382104', 'chaoxin26'],
+  阿檀的猫: ['205917', 'yunxiu26'],
+};
+
+async function changeTo(phone: Phone, name: keyof typeof MEMBERS): Promise<void> {
+  await phone.act('logout');
+  await phone.tap('退出');
+  await signIn(phone, ...MEMBERS[name]);
+  await phone.sees(`欢迎回来，${name}`);
+}
 
 /** What the first member wrote and nobody received, as an earlier day has left it on the phone. */
 const SECRETS = {
@@ -40,12 +54,9 @@ test('a phone lets go of a member whose rooms it never fetched, and keeps what w
   for (const [name, words] of Object.entries(SECRETS)) {
     expect.soft(await traces(phone.page, words), name).toEqual([]);
   }
-  await signIn(phone, '205917', 'yunxiu26');
+  await signIn(phone, ...MEMBERS.阿檀的猫);
   await phone.sees('欢迎回来，阿檀的猫');
-  await phone.act('logout');
-  await phone.tap('退出');
-  await signIn(phone, '382104', 'chaoxin26');
-  await phone.sees('欢迎回来，林汐');
+  await changeTo(phone, '林汐');
   await phone.act('go-compose');
   await phone.sees('存着的草稿');
 });
@@ -63,7 +74,7 @@ test('whoever signs in again after the server has ended the session goes on wher
     await phone.goTo('社区');
     await phone.tap(page.getByText('退潮以后见'));
   };
-  await signIn(phone, '382104', 'chaoxin26');
+  await signIn(phone, ...MEMBERS.林汐);
   await phone.tap('我知道了');
   await openPost();
   const answer = faults.hold({ path: '/api/posts', method: 'POST' });
@@ -73,7 +84,7 @@ test('whoever signs in again after the server has ended the session goes on wher
   server.push('林汐', { type: 'meRefresh' });
   await phone.sees('登录状态已失效，请重新登录');
   known();
-  await signIn(phone, '382104', 'chaoxin26');
+  await signIn(phone, ...MEMBERS.林汐);
   await phone.sees('欢迎回来，林汐');
   await openPost();
   answer();
@@ -104,8 +115,156 @@ test('what a member was writing when their session ended waits, also while someb
   await phone.tap('已记录，开始使用');
   await phone.act('logout');
   await phone.tap('退出');
-  await signIn(phone, '382104', 'chaoxin26');
+  await signIn(phone, ...MEMBERS.林汐);
   await phone.sees('欢迎回来，林汐');
   await phone.openChat('阿檀的猫');
   await expect(page.locator('#chatInput')).toHaveText('写到一半');
 });
+
+test('what a member has hidden reaches the server, although another has hidden something since', async ({
+  visitor,
+  server,
+  faults,
+}) => {
+  const [linxi, cat] = ['林汐', '阿檀的猫'].map((name) => memberNamed(server, name));
+  for (const one of [linxi, cat]) Object.assign(one ?? {}, { mbtiShow: true });
+  const phone = await visitor({ before: (page) => page.clock.install() });
+  const hide = async () => {
+    await phone.act('toggle-mbti-show');
+    await phone.sees('隐私设置已在本机保存，服务器同步失败，稍后会自动重试');
+  };
+  const back = faults.cut({ path: '/api/mbti/show' });
+  await signIn(phone, ...MEMBERS.林汐);
+  await phone.tap('我知道了');
+  await hide();
+  await changeTo(phone, '阿檀的猫');
+  await hide();
+  await changeTo(phone, '林汐');
+  back();
+  await phone.page.clock.runFor(61_000);
+  await expect.poll(() => [linxi?.mbtiShow, cat?.mbtiShow]).toEqual([false, true]);
+});
+
+/** What a phone has for itself, and what it keeps for whoever uses it. Anything else is a member's own. */
+const OF_THE_PHONE = [
+  ...['qnl.tk', 'screen lastInputAt', 'screen lastScrollAt', 'screen updateCheckedAt'],
+  // Profiles, as everybody sees them.
+  'document users',
+  // She learns from whoever plays here, and all their games stand in one list.
+  ...['qnl.jungle.hist.v1', 'qnl.jungle.learn.v2'],
+  // Each entry names its member.
+  'qnl.mental.quiz.history',
+  // What is said or paid once a phone.
+  ...['qnl.mental.privacyNotice.v1', 'qnl.sv.mbtiReward'],
+];
+
+/** Plays, takes tests, reads and chooses in as many rooms as a member does on a long evening. */
+async function useRooms({ page, shell, ...phone }: Phone): Promise<void> {
+  const run = (code: string) => page.evaluate(code);
+  await phone.goTo('社区');
+  await expect(page.locator('.post').first()).toBeVisible();
+  await phone.goTo('消息');
+  await run(`QNL_SV.open('mbti', { inside: true })`);
+  await phone.tap(page.locator('[data-mb-mode=short]'));
+  for (let i = 1; i <= 12; i++) {
+    await phone.sees(`NO. ${i}`);
+    await phone.tap(page.locator('.sv-choice').last());
+  }
+  await phone.sees('首次完成 MBTI · 获得 30 金币');
+  await shell.back();
+  await phone.act('toggle-mbti-show');
+  await phone.sees('已隐藏主页 MBTI 展示');
+
+  await run('G.Jungle.open({})');
+  await phone.tap(page.locator('[data-d=easy]'));
+  await phone.tap('认输');
+  await phone.tap('确定');
+  await phone.sees('你主动认输，这一局芷歌获胜。');
+  await run('G.Jungle.close()');
+
+  await phone.act('mental-open');
+  await phone.tap(page.locator('#mdQuizEntry'));
+  await phone.tap('开始测评');
+  for (const question of await page.locator('.md-q').all()) {
+    await question.getByRole('radio').last().tap();
+  }
+  await phone.tap('查看结果');
+  await phone.sees('近期感受到的压力比较明显');
+  await run('G.Mental.close()');
+
+  await run(`QNL_OPEN_QUIZ('qinv_abcd1234')`);
+  await phone.sees('邀请没有成功');
+  await run('G.Quiz.close()');
+}
+
+/** Where something of a member shows, each place with words by which it has come. */
+const PLACES = {
+  "G.app.go('settings')": '在个人主页展示 MBTI',
+  "G.app.switchTab('profile')": '我的收藏',
+  "QNL_SV.open('mbti', { inside: true })": '先选一种测试方式',
+  "QNL_SV.open('home')": '澄音值',
+  'G.Mental.open()': '今天还没有记录',
+  'G.Quiz.open()': '开始挑战',
+};
+
+test('the next member finds a phone like new, and the first one all that was theirs', async ({
+  visitor,
+  server,
+}) => {
+  const { uid } = memberNamed(server, '林汐');
+  const native = true;
+  const phone = await visitor({ native });
+  await signIn(phone, ...MEMBERS.林汐);
+  await phone.tap('我知道了');
+  await useRooms(phone);
+  const before = await held(phone.page);
+  await phone.leave();
+  const storage = await phone.page.evaluate((): Record<string, string> => ({ ...localStorage }));
+  await phone.comeBack();
+  const rooms = /\/app\/(care|games|growth|hut|jungle|quiz|season)\.js/;
+  const keepAway = (page: Page) => page.route(rooms, (route) => route.abort());
+  const restarted = await visitor({ native, storage, before: keepAway });
+  const fresh = await visitor({ native });
+  await signIn(fresh, ...MEMBERS.阿檀的猫);
+  await fresh.tap('我知道了');
+
+  const phones = { 'after using the rooms': phone, 'without any room': restarted };
+  for (const [name, one] of Object.entries(phones)) {
+    await changeTo(one, '阿檀的猫');
+    await one.tap('我知道了');
+    const left = async () =>
+      onlyIn(await held(one.page), await held(fresh.page)).filter((place) => !place.includes(uid));
+    await expect.poll(left, name).toEqual([]);
+  }
+  for (const [place, words] of Object.entries(PLACES)) {
+    for (const one of [phone, fresh]) {
+      await one.page.evaluate(place);
+      await one.sees(words);
+    }
+    await expect
+      .poll(async () => onlyIn(await lines(phone), await lines(fresh)), place)
+      .toEqual([]);
+    for (const one of [phone, fresh]) await one.shell.back();
+  }
+
+  for (const [name, one] of Object.entries(phones)) {
+    await one.act('toggle-mbti-show');
+    await one.sees('已隐藏主页 MBTI 展示');
+    await changeTo(one, '林汐');
+    const lost = async () =>
+      onlyIn(before, await held(one.page)).filter((place) => !/^(me|screen) /.test(place));
+    await expect.poll(lost, name).toEqual([]);
+  }
+});
+
+/** Where the first holds something that the second does not, but for what belongs to the phone. */
+function onlyIn(one: Record<string, string>, other: Record<string, string>): string[] {
+  const places = Object.keys(one).filter((place) => one[place] !== other[place]);
+  return places.filter((place) => !OF_THE_PHONE.includes(place));
+}
+
+/** What stands on top of the screen, line by line. */
+async function lines({ page }: Phone): Promise<Record<string, string>> {
+  const words = await page.locator('#stage, .layer.on').last().innerText();
+  return Object.fromEntries(words.split('\n').map((line) => [line, line]));
+}
