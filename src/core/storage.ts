@@ -48,6 +48,14 @@ export function removeKey(key: StoredKey): void {
   }
 }
 
+export function moveKey(from: StoredKey, to: StoredKey): void {
+  const value = readKey(from);
+  if (value === null) return;
+  // First, for there may be no room for both.
+  removeKey(from);
+  writeKey(to, value);
+}
+
 /** What was stored as JSON, which is outside data like any other; undefined for nothing and for nonsense. */
 export function readStored(key: StoredKey): unknown {
   return parseJson(readKey(key) ?? '');

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
 import { flag, parseJson, record } from '../../core/read';
-import { readKey, removeKey, writeKey } from '../../core/storage';
+import { moveKey, readKey, removeKey } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { StoredKey } from '../../core/stored-keys';
 import type { Compose, PickedAudio, PickedVideo } from '../../shell/compose';
@@ -102,17 +102,9 @@ export function takeBack(post: Compose): void {
   if (composeHasContent(ui.compose)) {
     writeDraft(nextKey(), post, { isUnasked: true });
   } else {
-    move(composeDraftKey(), nextKey());
+    moveKey(composeDraftKey(), nextKey());
     ui.compose = post;
   }
-}
-
-function move(from: StoredKey, to: StoredKey): void {
-  const draft = readKey(from);
-  if (draft === null) return;
-  // First, for there may be no room for both.
-  removeKey(from);
-  writeKey(to, draft);
 }
 
 /**
@@ -121,7 +113,7 @@ function move(from: StoredKey, to: StoredKey): void {
  */
 export function restoreComposeDraft(): boolean {
   if (composeHasContent(ui.compose)) return false;
-  if (readKey(composeDraftKey()) === null) move(nextKey(), composeDraftKey());
+  if (readKey(composeDraftKey()) === null) moveKey(nextKey(), composeDraftKey());
   const stored = readKey(composeDraftKey());
   if (!stored) return false;
   const draft = record(parseJson(stored));
