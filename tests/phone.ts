@@ -148,6 +148,8 @@ export async function openPhone(
       const chooser = await opened;
       await meanwhile?.();
       await chooser.setFiles(typeof file === 'string' ? join(MEDIA, file) : file);
+      // A picture that comes up in the composer moves what is tapped next from under the finger.
+      await expect(page.locator('.compose-wait')).toHaveCount(0);
     },
     act: (action, id = null) =>
       page.evaluate(
