@@ -273,6 +273,7 @@ test('a song that arrives after the radio was halted stays silent until it goes 
 
 test('a song that does not come is asked for again, then another stands in, then the member decides', async ({
   member,
+  faults,
 }) => {
   const phone = await member('林汐');
   await phone.goTo('社区');
@@ -283,7 +284,12 @@ test('a song that does not come is asked for again, then another stands in, then
     asked.push(new URL(route.request().url()).pathname);
     return route.fulfill({ status: 404 });
   });
+  const joined = phone.page.waitForResponse(/listen\/state/);
   await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  await (await joined).finished();
+  await phone.catchesUp();
+  // Each time that the server names the song again, it gets another chance.
+  faults.hold({ path: '/api/listen/state' });
   const retry = phone.page.getByRole('button', { name: '重新加载这首' });
   const isOffered = async (): Promise<boolean> => {
     await phone.page.clock.runFor(1000);

@@ -65,7 +65,8 @@ export async function join(): Promise<void> {
   }
   session.remote = false;
   loadTrack();
-  show('serverUnavailable');
+  // What has begun to play while the server was slow is not offered again.
+  if (!isPlaying()) show('serverUnavailable');
   toast('全服曲库暂不可用，先听本机预览');
   startLocalSync(left);
 }
