@@ -1,3 +1,6 @@
+import { once } from 'node:events';
+import { createServer as createHttpServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { test as base, type JSHandle } from '@playwright/test';
 import { createServer } from 'vite';
 
@@ -15,14 +18,17 @@ export const test = base.extend<Fixtures, { moduleServer: string }>({
   moduleServer: [
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads the names in this pattern
     async ({}, use) => {
-      const server = await createServer({
+      const modules = await createServer({
         appType: 'custom',
         logLevel: 'error',
-        server: { port: 0, hmr: false, watch: null },
+        server: { middlewareMode: true, hmr: false, ws: false, watch: null },
       });
-      await server.listen();
-      await use(server.resolvedUrls?.local[0] ?? '');
-      await server.close();
+      // Its own server looks for a free port first, which another worker may take meanwhile.
+      const server = createHttpServer(modules.middlewares).listen(0, 'localhost');
+      await once(server, 'listening');
+      await use(`http://localhost:${(server.address() as AddressInfo).port}/`);
+      server.close();
+      await modules.close();
     },
     { scope: 'worker' },
   ],
