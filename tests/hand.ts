@@ -9,17 +9,20 @@ export interface Finger {
 
 /**
  * Runs in the page. A test taps the next thing before any hand could, and the app would take that for a
- * double tap. By the clock of its events each tap comes when a member's would.
+ * double tap; the second half of a real one comes late on a busy machine. By the clock of its events each
+ * tap comes when a member's would.
  */
 export function tapLikeAHand(): void {
   const clock = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')?.get;
   const page = globalThis as { isSecondTap?: boolean };
   let ahead = 0;
+  let last = 0;
   addEventListener(
     'pointerdown',
-    () => {
-      if (!page.isSecondTap) ahead += 500;
+    (event) => {
+      ahead += page.isSecondTap ? last + 100 - event.timeStamp : 500;
       page.isSecondTap = false;
+      last = event.timeStamp;
     },
     true,
   );
