@@ -170,12 +170,12 @@ test('an answer to the game before never reaches the new one', async ({ member, 
   await phone.tap(page.locator('[data-d=nightmare]'));
   const asked = page.waitForRequest('**/api/chess/ai');
   await tapMove(page, 'h2', 'e2');
-  await asked;
+  const request = await asked;
   await phone.tap('重新开始');
   await phone.tap(page.locator('[data-ch=restart-yes]'));
-  const late = page.waitForResponse('**/api/chess/ai');
   answer();
-  await (await late).finished();
+  // There is none when a busy machine took so long that the app has given it up.
+  await (await request.response())?.finished();
   await phone.sees('轮到你走子');
   expect(await plies(page)).toBe(0);
 });

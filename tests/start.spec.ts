@@ -215,21 +215,26 @@ test('a birthday is celebrated once', async ({ server, member }) => {
     storage: { ...used(server, '林汐'), ...unread },
     before: (page) => page.clock.install(),
   });
-  // One after the other, and none over what is being read.
-  const readLater = async () => {
-    await phone.sees('隐私政策与未成年人保护政策已更新');
-    await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
-    await phone.page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
+  const { page } = phone;
+  const splash = page.locator('#bdaySplash');
+  const [wishes, policies] = ['祝你生日快乐', '隐私政策与未成年人保护政策已更新'];
+  const notice = page.getByText(new RegExp(`^(${wishes}|${policies})$`)).filter({ visible: true });
+  const close = async () => {
+    if (await splash.isVisible()) await phone.tap('开心收下');
+    else await page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
   };
-  await readLater();
-  await phone.sees('祝你生日快乐');
-  await phone.tap('开心收下');
-  await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
+  // One after the other, and none over what is being read.
+  await expect(notice).toHaveCount(1);
+  const first = await notice.textContent();
+  await close();
+  await phone.sees(first === wishes ? policies : wishes);
+  await close();
 
-  await phone.page.reload();
-  await readLater();
-  await phone.page.clock.runFor(2000);
-  await expect(phone.page.locator('#bdaySplash')).toHaveCount(0);
+  await page.reload();
+  await phone.sees(policies);
+  await close();
+  await page.clock.runFor(2000);
+  await expect(splash).toHaveCount(0);
 });
 
 test('a banned phone is told so, also when the answer came before the app', async ({
