@@ -29,8 +29,8 @@ const layer = createLayer({
   bars: () => ({ status: colourOf('--tv-wall'), darkIcons: true, foot: colourOf('--bg') }),
 });
 
-/** `renderPage` brings the page in line with the state. */
-export const { isOpen, close, addTaps, paint: renderPage } = layer;
+/** `renderPage` brings the page in line with the state, `raise` the open layer to the top. */
+export const { isOpen, open: raise, close, addTaps, paint: renderPage } = layer;
 
 /** Shows the layer as the state has it. `left` ends when it closes. */
 export function openLayer(): { element: HTMLElement | null; left: AbortSignal } {

@@ -1,8 +1,9 @@
 import { byId } from '../../core/dom';
 import { onNewDay } from '../../shell/new-day';
 import { toSignIn } from '../to-sign-in';
+import { closeVoteConfirm } from './confirm-vote';
 import { copyLink, loadInvite } from './invitation';
-import { addTaps, close, isOpen, openLayer, renderPage, renderPart } from './layer';
+import { addTaps, close, isOpen, openLayer, raise, renderPage, renderPart } from './layer';
 import { cancelRetry, loadFirst, loadOverview, refresh } from './overview';
 import { likeMessage, postMessage } from './postcards';
 import { closeReportSheet, openReportSheet, submitReport } from './report';
@@ -12,13 +13,18 @@ import { beginAnew, state } from './state';
 import { claimTask, vote } from './vote';
 
 export function open(): void {
-  if (isOpen()) return;
+  if (isOpen()) {
+    closeVoteConfirm();
+    raise();
+    return;
+  }
   beginAnew();
   const { element, left } = openLayer();
   element?.addEventListener('input', takeWords, { signal: left });
   // The scrolling box is new with each opening, and its event does not rise.
   element?.addEventListener('scroll', slideLand, { signal: left, capture: true, passive: true });
   left.addEventListener('abort', cancelRetry);
+  left.addEventListener('abort', closeVoteConfirm);
   onNewDay(refresh, left);
   loadFirst();
 }
