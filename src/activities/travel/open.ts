@@ -1,5 +1,6 @@
 import { byId } from '../../core/dom';
 import { onNewDay } from '../../shell/new-day';
+import { setWords } from '../../shell/words';
 import { toSignIn } from '../to-sign-in';
 import { closeVoteConfirm } from './confirm-vote';
 import { copyLink, loadInvite } from './invitation';
@@ -7,7 +8,7 @@ import { addTaps, close, isOpen, openLayer, raise, renderPage, renderPart } from
 import { cancelRetry, loadFirst, loadOverview, refresh } from './overview';
 import { likeMessage, postMessage } from './postcards';
 import { closeReportSheet, openReportSheet, submitReport } from './report';
-import { wordCount } from './sections/postcards';
+import { POSTCARD, wordCount } from './sections/postcards';
 import { regionCards } from './sections/regions';
 import { beginAnew, state } from './state';
 import { claimTask, vote } from './vote';
@@ -65,12 +66,12 @@ function showRegions(all: boolean): void {
 }
 
 function takeWords({ target }: Event): void {
-  const { data, draft } = state;
+  const { data } = state;
   if (target instanceof HTMLTextAreaElement) {
-    draft.text = target.value;
+    setWords(POSTCARD, target.value);
     renderPart(wordCount());
   } else if (target instanceof HTMLSelectElement) {
-    draft.code = target.value;
+    state.postcardRegion = target.value;
   } else if (target instanceof HTMLInputElement && data) {
     state.search = target.value;
     state.regionAll ||= target.value.trim() !== '';
