@@ -42,6 +42,7 @@ import { keepFocusOnTop } from './shell/focus-layer';
 import { bindHold } from './shell/hold-menu';
 import { bindKeepFocus } from './shell/keep-focus';
 import { bindKeyboardViewport } from './shell/keyboard';
+import { keepBeneath } from './shell/on-top';
 import { bindSecondTap } from './shell/second-tap';
 import { bindTicks } from './shell/tick';
 
@@ -58,6 +59,7 @@ bindAudioBus();
 bindBackSwipe();
 bindEscape();
 keepFocusOnTop();
+keepBeneath();
 bindDeepLinks();
 installBackToTop();
 

@@ -140,14 +140,20 @@ test('a birthday brings wishes, and a letter that nobody reads before its day', 
   const singer = memberNamed(server, '林汐');
   singer.birthday = memberNamed(server, '夜航船').birthday;
   const cat = await member('阿檀的猫');
-  await cat.goTo('我的');
-  await cat.tap(cat.page.getByRole('button', { name: '生日系统' }));
-  await cat.tap('生日专区');
   const person = cat.page.locator('.bz-person', { hasText: '林汐' });
-  await cat.tap(person.getByText('送祝福', { exact: true }));
+  const openZone = async () => {
+    await cat.goTo('我的');
+    await cat.tap(cat.page.getByRole('button', { name: '生日系统' }));
+    await cat.tap('生日专区');
+    await cat.tap(person.getByText('送祝福', { exact: true }));
+  };
+  await openZone();
   await cat.tap('慢一点');
   await cat.page.locator('#bdayWishInput').press('End');
   await cat.page.locator('#bdayWishInput').pressSequentially('新歌也慢慢写。');
+  await cat.leave();
+  await cat.page.reload();
+  await openZone();
   faults.fail(500, { path: '/api/birthday-zone/wish', times: 1 });
   await cat.tap('送出祝福');
   await cat.sees('服务器繁忙，请稍后重试');

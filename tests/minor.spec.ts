@@ -75,6 +75,12 @@ test('who is protected by the platform can only appeal', async ({ member, server
   await tapOk(phone);
   await phone.sees('申诉说明至少写 10 个字');
   await field.fill('本人已成年，账号一直由本人使用。');
+  await phone.leave();
+  await phone.page.reload();
+  await openZone(phone);
+  await phone.tap('退出未成年人模式');
+  await phone.tap('去申诉');
+  await expect(field).toHaveValue('本人已成年，账号一直由本人使用。');
   faults.loseReply({ path: '/api/minor/appeal', times: 1 });
   await tapOk(phone);
   await phone.sees('网络连接失败，申诉没有提交成功，请稍后重试');

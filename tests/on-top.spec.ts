@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import type { ActionName } from '../src/core/act';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
+import { lying } from './lying';
 import { memberNamed, signIn } from './members';
 import { type Phone, stopClock } from './phone';
 
@@ -14,27 +14,7 @@ test.beforeEach(({ server }) => {
   server.world.now = () => NOON + Date.now() - started;
 });
 
-/**
- * What lies highest, by the name that is read out; whether a finger on its middle touches it, and whether
- * the keyboard is in it.
- */
-const top = ({ page }: Phone) =>
-  page.evaluate(() => {
-    const heightOf = (one: HTMLElement) => Number(one.style.zIndex);
-    const highest = [...document.querySelectorAll<HTMLElement>('#frame > [role="dialog"]')]
-      .filter((one) => !one.hidden && one.style.pointerEvents !== 'none')
-      .sort((one, other) => heightOf(one) - heightOf(other))
-      .at(-1);
-    if (!highest) return 'nothing';
-    const { x, y, width, height } = highest.getBoundingClientRect();
-    const touched = document.elementFromPoint(x + width / 2, y + height / 2);
-    const { activeElement: focused, body } = document;
-    return [
-      highest.getAttribute('aria-label'),
-      highest.contains(touched) ? 'touched' : `hidden by ${touched?.outerHTML.slice(0, 80)}`,
-      focused === body || highest.contains(focused) ? '' : `typing in ${focused?.outerHTML}`,
-    ].join(' ');
-  });
+const top = async (phone: Phone) => (await lying(phone)).at(-1) ?? 'nothing';
 
 const openPost = ({ page }: Phone, id: string) =>
   page.evaluate((post) => window.QNL_OPEN_POST?.(post), id);
@@ -51,9 +31,9 @@ test('what a link opens is seen, and costs nobody a question that is running', a
   await sees('开始挑战');
   await tap('返回');
   await phone.act('mental-open');
-  await expect.poll(() => top(phone)).toBe('关注心理健康 touched ');
+  await expect.poll(() => top(phone)).toBe('关注心理健康');
   await page.evaluate(() => window.QNL_OPEN_QUIZ?.('qinv_Ab345678'));
-  await expect.poll(() => top(phone)).toBe('挑战答题 touched ');
+  await expect.poll(() => top(phone)).toBe('邀请没有成功');
 
   await tap('知道了');
   await tap('开始挑战');
@@ -61,11 +41,19 @@ test('what a link opens is seen, and costs nobody a question that is running', a
   await openPost(phone, id);
   await sees('正在进行的这一轮答题会按错误结算。');
   await tap('留在这里');
-  await expect.poll(() => top(phone)).toBe('挑战答题 touched ');
+  await expect.poll(() => top(phone)).toBe('挑战答题');
   await openPost(phone, id);
   await tap('离开');
   await expect.poll(() => top(phone)).toBe('nothing');
   await tap(page.getByText('退潮以后见'));
+
+  await page.evaluate(() => window.QNL_SV?.open?.('listen'));
+  await tap(page.locator('#svChatEntry'));
+  await phone.write('说点什么，大家都在听…', '写到一半');
+  await openPost(phone, id);
+  await sees('写到一半的内容不会保留。');
+  await tap('留在这里');
+  await expect(page.locator('#svChatPageInput')).toHaveValue('写到一半');
 });
 
 test('what comes by itself waits for words and questions, and is not lost', async ({
@@ -86,17 +74,17 @@ test('what comes by itself waits for words and questions, and is not lost', asyn
   await phone.write('比如：发帖时相册选不了', '写到一半');
   await phone.shell.answer('readClipboard', '一起来 qinv_Ab345678');
   await lookAway();
-  expect(await top(phone)).toBe('意见反馈 touched ');
+  expect(await top(phone)).toBe('意见反馈');
   await expect(page.locator('.dialog-input')).toHaveValue('写到一半');
   await tap('提交');
-  await expect.poll(() => top(phone)).toBe('挑战答题 touched ');
+  await expect.poll(() => top(phone)).toBe('邀请没有成功');
 
   await tap('知道了');
   await tap('开始挑战');
   await sees('第 1 题');
   server.world.release = { ...server.world.release, version: '1.3.0' };
   await lookAway();
-  expect(await top(phone)).toBe('挑战答题 touched ');
+  expect(await top(phone)).toBe('挑战答题');
   await tap('返回');
   await tap('确认退出并结算');
   await sees('本轮已结束');
@@ -120,7 +108,7 @@ test('whoever writes for a long time reads of changed policies afterwards', asyn
   expect(await top(phone)).toBe('nothing');
   await phone.shell.back();
   await page.clock.runFor(1000);
-  expect(await top(phone)).toBe('隐私政策与未成年人保护政策已更新 touched ');
+  expect(await top(phone)).toBe('隐私政策与未成年人保护政策已更新');
 });
 
 test('what is no longer true when its turn comes stays away', async ({
@@ -157,68 +145,6 @@ test('what is no longer true when its turn comes stays away', async ({
   await guest.tap('重新登录');
   await guest.page.clock.runFor(3000);
   expect(await top(guest)).toBe('nothing');
-});
-
-test('whatever opens in whatever order: the last lies on top, is touched, and closes first', async ({
-  member,
-  server,
-}) => {
-  const phone = await member('林汐', atNoon);
-  const { page } = phone;
-  const { clock } = page;
-  await phone.sees('消息');
-  await stopClock(phone);
-
-  const act = (name: ActionName, id?: string) => () => phone.act(name, id);
-  const game = (name: 'Chess' | 'Mine' | 'Jungle') => () =>
-    page.evaluate((one) => (globalThis as unknown as { G: App }).G[one]?.open?.(), name);
-  const sheet = () =>
-    page.evaluate(() => {
-      (globalThis as unknown as { G: App }).G.openSheet?.({ title: '更换头像', items: [] });
-    });
-  const openers: [name: string, open: () => Promise<unknown>][] = [
-    ['挑战答题', act('quiz-open')],
-    ['关注心理健康', act('mental-open')],
-    ['跟着芷歌去旅行', act('travel-open')],
-    ['澄音季', act('open-sv-board')],
-    ['头像框与称号', act('open-frames')],
-    ['中国象棋', game('Chess')],
-    ['扫雷', game('Mine')],
-    ['斗兽棋', game('Jungle')],
-    ['查看图片', act('view-photo', '/media/i_shore.jpg')],
-    ['更换头像', sheet],
-    ['退出登录？', act('logout')],
-    ['意见反馈', act('feedback')],
-  ];
-  const words = page.getByPlaceholder('比如：发帖时相册选不了');
-
-  for (const seed of [3, 14, 159]) {
-    const order = shuffled(openers, seed);
-    const about = `${seed}: ${order.map(([name]) => name).join(' ')}`;
-    for (const [name, open] of order) {
-      await open();
-      await expect(async () => {
-        await clock.runFor(100);
-        expect(await top(phone), about).toBe(`${name} touched `);
-      }).toPass();
-      if (name === '意见反馈') await words.fill('写到一半');
-      for (let i = 0; i < 4; i++) await page.keyboard.press(i % 2 ? 'Shift+Tab' : 'Tab');
-      expect(await top(phone), about).toBe(`${name} touched `);
-      server.push('林汐', { type: 'meRefresh' });
-    }
-    for (;;) {
-      const before = await top(phone);
-      if (before.startsWith('意见反馈')) await expect(words, about).toHaveValue('写到一半');
-      // On a keyboard Escape does the same.
-      if (before === 'nothing') break;
-      if (seed === 14) await page.keyboard.press('Escape');
-      else expect(await phone.shell.back(), about).toBe(true);
-      await clock.runFor(400);
-      const now = await top(phone);
-      expect(now, about).toMatch(/^nothing$| touched $/);
-      expect(now, about).not.toBe(before);
-    }
-  }
 });
 
 /** What is said in passing, while it stands over none of these. */
@@ -288,14 +214,3 @@ test('whoever was writing goes on in the same place when a screen has come and g
   await page.keyboard.type('到');
   await expect(page.locator('#chatInput')).toHaveText('写到一半');
 });
-
-/** The same for the same seed. */
-function shuffled<T>(all: readonly T[], seed: number): T[] {
-  const left = [...all];
-  const order: T[] = [];
-  for (let random = seed; left.length; ) {
-    random = (random * 48_271) % 2_147_483_647;
-    order.push(...left.splice(random % left.length, 1));
-  }
-  return order;
-}

@@ -141,6 +141,14 @@ test('on a bad line the journey stands as it was, and its numbers are those of t
   end();
   await tap('返回');
 
+  await travel(phone);
+  await phone.write('说一句你想去的地方或想见到的场景', '去泉州听');
+  await phone.leave();
+  await page.reload();
+  await travel(phone);
+  await expect(page.getByLabel('明信片')).toHaveValue('去泉州听');
+  await tap('返回');
+
   server.world.sessions.clear();
   await travel(phone);
   await sees('登录状态已失效，请重新登录');

@@ -9,7 +9,7 @@ import { maybeBirthdaySplash } from '../shell/birthday-splash';
 import { hideBoot } from '../shell/boot-mask';
 import { bringBackKeys } from '../shell/changing-keys';
 import { startChatPoll } from '../shell/chat-poll';
-import { invitationIn, openQuizLink } from '../shell/deep-links';
+import { invitationIn, isQuizOpen, openQuizLink } from '../shell/deep-links';
 import { loadDrafts } from '../shell/drafts';
 import { decideView } from '../shell/first-view';
 import { leaveAccount } from '../shell/leave-account';
@@ -91,9 +91,10 @@ function openAwaitedQuiz(): void {
   delete stored.quizAutoOpen;
   Store.saveNow();
   const isMine = sameAccount();
-  whenFree(() => {
+  const open = (): void => {
     if (!isMine()) return;
     if (isInvited) openQuizLink(quizInvite);
     else G.Quiz?.open?.();
-  }, QUIZ_AFTER);
+  };
+  whenFree(open, QUIZ_AFTER, isQuizOpen);
 }

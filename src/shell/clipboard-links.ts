@@ -4,7 +4,7 @@ import { WEB } from '../core/settings';
 import { readStored, writeStored } from '../core/storage';
 import { Store } from '../core/store';
 import { isOwnCopy } from './copy';
-import { invitationIn, showLinkedPost } from './deep-links';
+import { invitationIn, isQuizOpen, showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';
 import { renderQuietly } from './render';
 import { toast } from './toast';
@@ -41,7 +41,7 @@ export function checkClipboardPost(): void {
   const invitation = invitationIn(copied);
   const postId = POST_LINK.exec(copied)?.[1];
   if (invitation) {
-    openOnce(`quiz:${invitation}`, copied, () => openInvitation(invitation));
+    openOnce(`quiz:${invitation}`, copied, () => openInvitation(invitation), isQuizOpen);
   } else if (postId) {
     openOnce(postId, copied, () => openPost(postId));
   }
@@ -52,18 +52,24 @@ const takenNow = new Set<string>();
 
 const opened = (): string[] => texts(readStored(OPENED_KEY));
 
-function openOnce(link: string, copied: string, open: () => void): void {
+function openOnce(
+  link: string,
+  copied: string,
+  open: () => void,
+  isOpen?: typeof isQuizOpen,
+): void {
   if (takenNow.has(link) || opened().includes(link)) return;
   takenNow.add(link);
   if (isOwnCopy(copied)) {
     noteOpened(link);
     return;
   }
-  whenFree(() => {
+  const show = (): void => {
     // Noted only now, for the phone may end the app while the link still waits.
     noteOpened(link);
     open();
-  }, OPEN_AFTER);
+  };
+  whenFree(show, OPEN_AFTER, isOpen);
 }
 
 function noteOpened(link: string): void {

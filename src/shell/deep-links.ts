@@ -55,6 +55,8 @@ export function openQuizLink(given: unknown): void {
   G.Quiz?.open?.(invitation);
 }
 
+export const isQuizOpen = (): boolean | undefined => G.Quiz?.isOpen?.();
+
 /** A link that started the app is in its address. It is taken out, so that a reload opens it no more. */
 export function openPostFromHash(): void {
   openFromHash(/#post=([\w-]+)/, openPostLink);

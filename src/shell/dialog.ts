@@ -5,7 +5,7 @@ import { plain } from '../core/text';
 import { objectionPlace, objectTo, type Subjects, sayRefusal } from './objection';
 import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';
-import { hasWords } from './typed-text';
+import { wordsAtStake } from './typed-text';
 import { setWords, wordsIn } from './words';
 
 /** What is wrong, and with which field when it is not the dialog's own. */
@@ -119,7 +119,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
 
   mountOverlay(dialog, 'dialog', {
     keepAudio: options.keepAudio !== false,
-    atStake: () => (!isAnswering && hasWords(dialog) ? '写到一半的内容不会保留。' : ''),
+    atStake: () => (isAnswering ? '' : wordsAtStake(dialog)),
     keep() {
       const isChanged = field !== null && field.value !== field.defaultValue;
       if (options.place && isChanged) setWords(options.place, field.value);

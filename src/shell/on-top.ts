@@ -50,12 +50,22 @@ function settle(): void {
   for (const [i, { element, mask }] of layers.entries()) {
     for (const part of mask ? [mask, element] : [element]) part.style.zIndex = String(LOWEST + i);
   }
+  shutBeneath();
+  attempt(renderTabbar);
+  attempt(syncStatusBar);
+}
+
+function shutBeneath(): void {
   const top = topLayer();
   for (const part of byId('frame')?.children ?? []) {
     if (part instanceof HTMLElement && !part.matches('.toast')) shut(part, isBeneath(part, top));
   }
-  attempt(renderTabbar);
-  attempt(syncStatusBar);
+}
+
+/** What joins the page while something lies over it, such as the small player, lies beneath as well. */
+export function keepBeneath(): void {
+  const frame = byId('frame');
+  if (frame) new MutationObserver(shutBeneath).observe(frame, { childList: true });
 }
 
 function isBeneath(part: HTMLElement, top: OpenLayer | undefined): boolean {

@@ -6,18 +6,29 @@ import { whenFree } from './when-free';
 
 const SHOWN_AFTER = 700;
 
+/** The case whose notice waits for its turn. */
+let awaited = '';
+
 /** Announces a new risk case once, also across restarts. */
 export function noteRiskCase(me: Me): void {
   const key = caseKey(me);
-  if (key && key !== me.riskNoticeKey) announce(key);
-  me.riskNoticeKey = key;
+  if (!key) me.riskNoticeKey = '';
+  const isNew = key !== me.riskNoticeKey;
+  if (isNew && key !== awaited) announce(key);
+  awaited = isNew ? key : '';
 }
 
 /** A penalty often comes with a notice of its own, which is read first. */
 function announce(key: string): void {
   whenFree(() => {
+    awaited = '';
+    const { me } = Store.get();
     // The case may be closed by now, or the account signed out.
-    if (caseKey(Store.get().me) === key) showRiskNoticeDialog();
+    if (caseKey(me) !== key || me.riskNoticeKey === key) return;
+    // Noted only now, for the phone may end the app while the notice still waits.
+    me.riskNoticeKey = key;
+    Store.save();
+    showRiskNoticeDialog();
   }, SHOWN_AFTER);
 }
 

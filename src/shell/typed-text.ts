@@ -51,6 +51,11 @@ export function hasWords(box: HTMLElement): boolean {
   );
 }
 
+/** What a question says before they go; empty when there are none. */
+export function wordsAtStake(box: HTMLElement): string {
+  return hasWords(box) ? '写到一半的内容不会保留。' : '';
+}
+
 export function followMarkup(stage: HTMLElement): void {
   for (const field of stage.querySelectorAll<HTMLElement>('[data-bound]')) {
     if (isField(field) && !isTicked(field) && field.value !== givenValue(field)) {

@@ -169,9 +169,8 @@ export interface Ui {
     data: BirthdayZone | null;
     loading: boolean;
     error: string;
-    /** Whose wish form is open, and what stands in it. */
+    /** Whose wish form is open. */
     openTo: string;
-    draft: string;
   };
   thanksStep: number;
   profileLowDismissed?: Record<string, true>;
@@ -255,7 +254,7 @@ export function newUi(): Ui {
     searchResult: null,
     searched: false,
     groupPick: [],
-    birthdayZone: { data: null, loading: false, error: '', openTo: '', draft: '' },
+    birthdayZone: { data: null, loading: false, error: '', openTo: '' },
     thanksStep: 0,
 
     adminAuthed: false,

@@ -1,27 +1,39 @@
 import { attempt } from '../core/attempt';
 import { isTyping, openCard } from './focus-layer';
-import { topLayer } from './layers';
+import { layers, topLayer } from './layers';
 
 /** Whether something may come by itself: nobody is asked, told or shown anything, plays or writes. */
 export function isFree(): boolean {
   const top = topLayer();
-  if (top && (!top.isScreen || top.atStake?.())) return false;
-  return !openCard() && !isTyping();
+  if (top && !top.isScreen) return false;
+  // Also beneath another screen a game goes on, and words wait.
+  return !layers.some((layer) => layer.atStake?.()) && !openCard() && !isTyping();
 }
 
 /** After one thing the member has a moment before the next comes. */
 const AGAIN = 600;
 
-const waiting: (() => unknown)[] = [];
+interface Turn {
+  show(): unknown;
+  isOpen(): boolean | undefined;
+}
+
+const waiting: Turn[] = [];
+/** What came last may be a screen: it is looked at before another page takes its place. */
+let isLookedAt: Turn['isOpen'] = () => false;
 let timer = 0;
 
 /**
  * For everything that comes by itself, such as a notice: it waits until it disturbs nobody, and comes in its
- * turn. By then it may be out of date, which `show` asks first.
+ * turn. By then it may be out of date, which `show` asks first. `isOpen` tells of a screen that it opens.
  */
-export function whenFree(show: () => unknown, after = 0): void {
+export function whenFree(
+  show: Turn['show'],
+  after = 0,
+  isOpen: Turn['isOpen'] = () => false,
+): void {
   setTimeout(() => {
-    waiting.push(show);
+    waiting.push({ show, isOpen });
     if (!timer) next();
   }, after);
 }
@@ -29,6 +41,13 @@ export function whenFree(show: () => unknown, after = 0): void {
 function next(): void {
   timer = 0;
   // One that fails keeps none of the others back.
-  if (isFree()) attempt(() => waiting.shift()?.());
+  if (isFree() && !isLookedAt()) attempt(takeTurn);
   if (waiting.length) timer = window.setTimeout(next, AGAIN);
+}
+
+function takeTurn(): void {
+  const turn = waiting.shift();
+  if (!turn) return;
+  isLookedAt = turn.isOpen;
+  turn.show();
 }

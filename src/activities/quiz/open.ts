@@ -20,10 +20,10 @@ import { beginAnew, isEngaged, state, thisStep } from './state';
 export function open(invitation = ''): void {
   const token = invitation.trim();
   if (layer.isOpen()) {
-    if (!token) return;
-    takeInvite(token);
-    layer.paint();
-    maybeAutoAccept();
+    if (token) takeInvite(token);
+    // It may lie beneath another screen.
+    layer.open();
+    if (token) maybeAutoAccept();
     return;
   }
   beginAnew();

@@ -1,5 +1,6 @@
 import { byId, closest, elementOf } from '../../core/dom';
 import { html, type Markup } from '../../core/html';
+import type { OpenLayer } from '../../shell/layers';
 import { putOnTop, takeAway } from '../../shell/on-top';
 import { seal } from './sections/parts';
 
@@ -11,16 +12,20 @@ interface Question {
   left: number;
 }
 
+let asked: OpenLayer | null = null;
+
 /** A vote cannot be taken back, so the member is asked. */
 export function askVoteConfirm(question: Question, onOk: () => void): void {
   const cover = elementOf(cardHTML(question));
   byId('frame')?.append(cover);
   const close = (): void => {
+    asked = null;
     cover.remove();
-    takeAway(asked);
+    takeAway(layer);
   };
-  const asked = { element: cover, back: close, close };
-  putOnTop(asked);
+  const layer = { element: cover, back: close, close };
+  asked = layer;
+  putOnTop(layer);
   requestAnimationFrame(() => cover.classList.add('show'));
   cover.addEventListener('click', ({ target }) => {
     const isOk = closest(target, '[data-tv-ok]') !== null;
@@ -28,6 +33,11 @@ export function askVoteConfirm(question: Question, onOk: () => void): void {
     close();
     if (isOk) onOk();
   });
+}
+
+/** Without its journey the question would stand alone. */
+export function closeVoteConfirm(): void {
+  asked?.close();
 }
 
 function cardHTML({ name, short, count, left }: Question): Markup {

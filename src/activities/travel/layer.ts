@@ -4,8 +4,10 @@ import { icon } from '../../core/icons';
 import { paintList } from '../../core/paint';
 import { createLayer } from '../../shell/layer';
 import { colourOf } from '../../shell/system-bars';
+import { wordsIn } from '../../shell/words';
 import { use } from './controls';
 import { screenHTML } from './page';
+import { POSTCARD } from './sections/postcards';
 import { reportSheet } from './sections/report-sheet';
 import { state } from './state';
 
@@ -29,8 +31,8 @@ const layer = createLayer({
   bars: () => ({ status: colourOf('--tv-wall'), darkIcons: true, foot: colourOf('--bg') }),
 });
 
-/** `renderPage` brings the page in line with the state. */
-export const { isOpen, close, addTaps, paint: renderPage } = layer;
+/** `renderPage` brings the page in line with the state, `raise` the open layer to the top. */
+export const { isOpen, open: raise, close, addTaps, paint: renderPage } = layer;
 
 /** Shows the layer as the state has it. `left` ends when it closes. */
 export function openLayer(): { element: HTMLElement | null; left: AbortSignal } {
@@ -57,8 +59,8 @@ type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 function fillFields(): void {
   const words = {
     tvSearch: state.search,
-    tvMsgInput: state.draft.text,
-    tvMsgRegion: state.draft.code,
+    tvMsgInput: wordsIn(POSTCARD) ?? '',
+    tvMsgRegion: state.postcardRegion,
   };
   for (const [id, value] of Object.entries(words)) {
     const field = byId(id) as Field | null;

@@ -1,24 +1,31 @@
 import { byId } from '../../core/dom';
 import { onNewDay } from '../../shell/new-day';
+import { setWords } from '../../shell/words';
 import { toSignIn } from '../to-sign-in';
+import { closeVoteConfirm } from './confirm-vote';
 import { copyLink, loadInvite } from './invitation';
-import { addTaps, close, isOpen, openLayer, renderPage, renderPart } from './layer';
+import { addTaps, close, isOpen, openLayer, raise, renderPage, renderPart } from './layer';
 import { cancelRetry, loadFirst, loadOverview, refresh } from './overview';
 import { likeMessage, postMessage } from './postcards';
 import { closeReportSheet, openReportSheet, submitReport } from './report';
-import { wordCount } from './sections/postcards';
+import { POSTCARD, wordCount } from './sections/postcards';
 import { regionCards } from './sections/regions';
 import { beginAnew, state } from './state';
 import { claimTask, vote } from './vote';
 
 export function open(): void {
-  if (isOpen()) return;
+  if (isOpen()) {
+    closeVoteConfirm();
+    raise();
+    return;
+  }
   beginAnew();
   const { element, left } = openLayer();
   element?.addEventListener('input', takeWords, { signal: left });
   // The scrolling box is new with each opening, and its event does not rise.
   element?.addEventListener('scroll', slideLand, { signal: left, capture: true, passive: true });
   left.addEventListener('abort', cancelRetry);
+  left.addEventListener('abort', closeVoteConfirm);
   onNewDay(refresh, left);
   loadFirst();
 }
@@ -59,12 +66,12 @@ function showRegions(all: boolean): void {
 }
 
 function takeWords({ target }: Event): void {
-  const { data, draft } = state;
+  const { data } = state;
   if (target instanceof HTMLTextAreaElement) {
-    draft.text = target.value;
+    setWords(POSTCARD, target.value);
     renderPart(wordCount());
   } else if (target instanceof HTMLSelectElement) {
-    draft.code = target.value;
+    state.postcardRegion = target.value;
   } else if (target instanceof HTMLInputElement && data) {
     state.search = target.value;
     state.regionAll ||= target.value.trim() !== '';

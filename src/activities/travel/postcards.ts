@@ -3,9 +3,10 @@ import { type Fields, listOf, number, record, text } from '../../core/read';
 import { Store } from '../../core/store';
 import { countOnce, isThen } from '../../shell/deed';
 import { toast } from '../../shell/toast';
+import { forgetSent, wordsIn } from '../../shell/words';
 import { ask } from './ask';
 import { readPostcard } from './read-travel';
-import { MAX_WORDS } from './sections/postcards';
+import { MAX_WORDS, POSTCARD } from './sections/postcards';
 import { apiGet, apiPost } from './server';
 import { state } from './state';
 
@@ -14,8 +15,8 @@ async function askForPostcards(): Promise<Fields[]> {
 }
 
 export function postMessage(): void {
-  const { draft } = state;
-  const words = draft.text.trim();
+  const words = wordsIn(POSTCARD)?.trim() ?? '';
+  const code = state.postcardRegion;
   if (!words) {
     toast('留言内容不能为空');
     return;
@@ -24,7 +25,7 @@ export function postMessage(): void {
     toast(`留言内容不能超过 ${MAX_WORDS} 字`);
     return;
   }
-  const body = { text: words, ...(draft.code && { code: draft.code }) };
+  const body = { text: words, ...(code && { code }) };
   const { uid } = Store.get().me;
   const post = (): Promise<Fields> =>
     countOnce({
@@ -44,7 +45,8 @@ export function postMessage(): void {
     if (card) state.messages = [card, ...state.messages.filter(({ id }) => id !== card.id)];
     toast('留言已发布');
     // Who has written on meanwhile keeps the next one.
-    if (state.draft.text.trim() === words) state.draft = { text: '', code: '' };
+    forgetSent(POSTCARD, words);
+    if (!wordsIn(POSTCARD)) state.postcardRegion = '';
   });
 }
 

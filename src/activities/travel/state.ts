@@ -21,8 +21,8 @@ function fresh() {
 
     /** The invitation that was made last. */
     invite: null as Invite | null,
-    /** The postcard that is being written. */
-    draft: { text: '', code: '' },
+    /** Where the postcard that is being written belongs. Its words lie with all others (`POSTCARD`). */
+    postcardRegion: '',
     /** Postcards reported since the app was loaded. */
     reported: new Set<string>(),
 

@@ -2,10 +2,13 @@ import { html } from '../../core/html';
 import { openDialog } from '../../shell/dialog';
 import { objectionPlace } from '../../shell/objection';
 import { toast } from '../../shell/toast';
+import { dropWords, wordsIn } from '../../shell/words';
 import { protection } from './record';
 import { decide, hasAgreed } from './sync';
 
 export const MOST_APPEALS = 2;
+/** Where the words of an appeal wait. */
+const PLACE = 'minor appeal';
 const SHORTEST = 10;
 const LONGEST = 300;
 
@@ -35,11 +38,12 @@ export function appeal(): void {
       <label class="field">
         <span class="field-label">申诉说明 · 10—300 字</span>
         <textarea id="minorAppeal" class="dialog-input" rows="4" maxlength="${LONGEST}" autocomplete="off"
-          placeholder="例如：本人已成年，账号日常由本人使用，未出现未成年人使用情形，请复核。"></textarea>
+          placeholder="例如：本人已成年，账号日常由本人使用，未出现未成年人使用情形，请复核。">${wordsIn(PLACE)}</textarea>
       </label>
       ${objectionPlace()}
       <p class="hint">提交后由管理员复核，结果会通过站内邮件通知。申诉期间强制模式仍然有效。</p>`,
     className: 'minor-appeal',
+    place: PLACE,
     okText: '提交申诉',
     validate: (typed) => (typed.trim().length < SHORTEST ? '申诉说明至少写 10 个字' : undefined),
     onOk: (typed) => send(typed.trim()),
@@ -58,6 +62,7 @@ async function send(words: string): Promise<void> {
   // Meanwhile the server may have told of the new count.
   const { appealCount } = protection.get();
   if (!(await hasAgreed('appeal', { text: words }))) return;
+  dropWords(PLACE);
   decide({ appealCount: appealCount + 1, appealStatus: 'pending', canAppeal: false });
   toast('申诉已提交，请等待管理员复核');
 }

@@ -53,6 +53,7 @@ export const persona: Pane = {
     });
     enterTest();
   },
+  atStake: () => (test.screen === 'question' ? '这次测试还没有做完，离开后要重新开始。' : ''),
   back() {
     const wasOpen = closeShare();
     paint();

@@ -18,7 +18,7 @@ export function talkHTML(): Markup {
   const track = current();
   const names = [track?.title || '全服一起听', track?.by].filter(Boolean).join(' · ');
   return html`
-    <section class="sv-chat-page" id="svChatPage" role="dialog" aria-label="一起聊天室">
+    <section class="sv-chat-page" id="svChatPage" role="dialog" aria-modal="true" aria-label="一起聊天室">
       <header class="sv-head">
         <button type="button" class="sv-back" id="svChatPageBack"${use('data-radio', 'listen')} aria-label="返回一起听">${icon('back')}</button>
         <div class="sv-head-tx"><b>一起聊天室</b><small id="svChatPageTrack">${names}</small></div>

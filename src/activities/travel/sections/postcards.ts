@@ -1,6 +1,7 @@
 import { attr, html, list, type Markup } from '../../../core/html';
 import { ago } from '../../../core/time';
 import { num } from '../../../season/numbers';
+import { wordsIn } from '../../../shell/words';
 import { use } from '../controls';
 import type { Overview, Postcard } from '../records';
 import { alreadyReported } from '../reported';
@@ -8,6 +9,8 @@ import { state } from '../state';
 import { block } from './parts';
 
 export const MAX_WORDS = 120;
+/** Where the words of a postcard wait until it has been sent. */
+export const POSTCARD = 'postcard';
 
 export function messagesHTML(data: Overview): Markup {
   return block(
@@ -38,7 +41,7 @@ function composer({ regions }: Overview): Markup {
 
 /** How much has been written. While somebody writes, only this is painted. */
 export function wordCount(): Markup {
-  const words = `${state.draft.text.length} / ${MAX_WORDS}`;
+  const words = `${wordsIn(POSTCARD)?.length ?? 0} / ${MAX_WORDS}`;
   return list(
     'tv-count',
     [words],

@@ -6,8 +6,9 @@ import type { BirthdayPerson } from '../../../core/records';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
+import { setWords, wordsIn } from '../../../shell/words';
 import { WISH_CHIPS } from './prose';
-import { openBirthdayZone, sendBirthdayWish } from './zone';
+import { openBirthdayZone, sendBirthdayWish, wishTo } from './zone';
 
 const BOX = 'bdayWishInput';
 const LEAST = 2;
@@ -17,20 +18,19 @@ export function wishForm({ uid, name }: BirthdayPerson): Markup {
   return html`
     <div class="bz-form">
       <label for="${BOX}">写给 ${name || 'TA'}</label>
-      <textarea id="${BOX}" class="input" data-bound rows="2" maxlength="${MOST}" placeholder="写一句真诚的话，最多 80 字">${ui.birthdayZone.draft}</textarea>
+      <textarea id="${BOX}" class="input" data-bound rows="2" maxlength="${MOST}" placeholder="写一句真诚的话，最多 80 字">${wishFor(uid)}</textarea>
       <div class="bz-chips">${WISH_CHIPS.map(([word, wish]) => html`<button type="button" class="chip"${act('bday-wish-fill')}${attr('data-text', wish)}>${word}</button>`)}</div>
       <div class="bz-send"><small>提交后今天不能再修改</small><button type="button" class="btn btn-primary small"${act('bday-wish-send', uid)}${attr('disabled', isSending(uid))}>送出祝福</button></div>
     </div>`;
 }
 
 function isSending(uid = ''): boolean {
-  return sendBirthdayWish.isBusy(uid, ui.birthdayZone.draft.trim());
+  return sendBirthdayWish.isBusy(uid, wishFor(uid).trim());
 }
 
-/** What was begun for the same member goes on. */
-function beginWish(uid: string): void {
-  const zone = ui.birthdayZone;
-  if (zone.openTo !== uid) Object.assign(zone, { openTo: uid, draft: '' });
+/** What was begun for this member goes on. */
+function wishFor(uid = ''): string {
+  return wordsIn(wishTo(uid)) ?? '';
 }
 
 /** The keyboard needs the form in its place. */
@@ -38,26 +38,26 @@ const FOCUS_AFTER = 120;
 const FOCUS_AFTER_PAGE = 350;
 
 export function openWishForm(uid: string): void {
-  beginWish(uid);
+  ui.birthdayZone.openTo = uid;
   render();
   setTimeout(() => byId(BOX)?.focus(), FOCUS_AFTER);
 }
 
 /** From a member's own page. The form comes with the list, whenever that is. */
 export async function greetOnBirthday(uid: string): Promise<void> {
-  beginWish(uid);
+  ui.birthdayZone.openTo = uid;
   await Promise.all([openBirthdayZone(), wait(FOCUS_AFTER_PAGE)]);
   byId(BOX)?.focus();
 }
 
 export function fillWish(words: string): void {
-  ui.birthdayZone.draft = words;
+  noteWish(words);
   render();
   byId(BOX)?.focus();
 }
 
 export function sendWish(uid: string): void {
-  const words = ui.birthdayZone.draft.trim();
+  const words = wishFor(uid).trim();
   if (words.length < LEAST) toast('再多写一点吧，至少 2 个字');
   else if (words.length > MOST) toast('祝福最多 80 个字');
   else void sendBirthdayWish(uid, words);
@@ -65,5 +65,5 @@ export function sendWish(uid: string): void {
 
 /** What is typed is taken down at once: chips, repaints and other pages find the same words. */
 export function noteWish(words: string): void {
-  ui.birthdayZone.draft = words;
+  setWords(wishTo(ui.birthdayZone.openTo), words);
 }

@@ -9,6 +9,7 @@ import { once } from '../../../shell/once';
 import { render } from '../../../shell/render';
 import { toast, toastError } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
+import { dropWords } from '../../../shell/words';
 
 export function openBirthdayZone(): Promise<void> {
   go('birthdayZone');
@@ -53,6 +54,9 @@ function post(
   });
 }
 
+/** Where the words of a wish wait. */
+export const wishTo = (uid: string): string => `wish ${uid}`;
+
 /** The words stay in their box until they have arrived. */
 export const sendBirthdayWish = once(async (isMine, uid: string, words: string) => {
   if (!uid || !API.isRemote()) {
@@ -71,8 +75,9 @@ export const sendBirthdayWish = once(async (isMine, uid: string, words: string) 
     void loadBirthdayZone();
     return;
   }
+  dropWords(wishTo(uid));
   // Meanwhile somebody else's wish may have been begun.
-  if (ui.birthdayZone.openTo === uid) Object.assign(ui.birthdayZone, { draft: '', openTo: '' });
+  if (ui.birthdayZone.openTo === uid) ui.birthdayZone.openTo = '';
   toast('祝福已送达 🎂');
   void loadBirthdayZone();
 }, '祝福发送失败，请稍后重试');

@@ -1,0 +1,111 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture';
+import { CARDS, named, OTHERS, PLACES, SCREENS, WORDS } from './layers';
+import { cardsOf, close, coverOf, findWords, lying, open } from './lying';
+import { NEWS, readNews } from './news';
+import { MEDIA, stopClock } from './phone';
+
+/** Votes of the journey can still be cast. */
+const NOON = Date.parse('2026-12-04T12:00:00+08:00');
+const PHOTO = readFileSync(join(MEDIA, 'i_shore.jpg')).toString('base64');
+const atNoon = {
+  native: { picture: `data:image/jpeg;base64,${PHOTO}` },
+  async before(page: Page) {
+    await page.clock.install({ time: NOON });
+    // What slides in does so by a clock of the browser's own, which nobody can stop.
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+  },
+};
+
+test.beforeEach(({ server }) => {
+  const started = Date.now();
+  server.world.now = () => NOON + Date.now() - started;
+});
+
+for (const [i, { name, enter, own }] of PLACES.entries()) {
+  test(`whatever opens in whatever order over ${name}: the last lies on top, is used alone, and closes first`, async ({
+    member,
+    server,
+  }) => {
+    const phone = await member('林汐', atNoon);
+    const { page } = phone;
+    await phone.sees('消息');
+    await enter(phone, server);
+    await stopClock(phone);
+    for (const layer of own) {
+      await open(phone, layer);
+      expect(await lying(phone)).toEqual([layer.name]);
+    }
+
+    const passing = [...own, ...OTHERS].flatMap((one) => (one.isPassing ? [one.name] : []));
+    const lasting = (names: readonly string[]) => names.filter((one) => !passing.includes(one));
+    const news = shuffled(Object.values(NEWS), 3 + i);
+    const written = named('意见反馈');
+    const others = OTHERS.filter((one) => one !== written);
+    // Screens that are asked for again come up from beneath the others.
+    const order = shuffled([...SCREENS, ...SCREENS, ...CARDS, ...others], 3 + i);
+    for (const [at, layer] of [written, ...order].entries()) {
+      const screen = 'over' in layer ? layer.over : layer.name;
+      const before = await lying(phone);
+      const closed = [screen, ...cardsOf(screen), ...coverOf(screen, before)];
+      await open(phone, layer);
+      if (layer.field) await page.locator(layer.field).fill(WORDS);
+      for (const key of ['Tab', 'Shift+Tab', 'Shift+Tab', 'Tab']) await page.keyboard.press(key);
+      // It waits for the half-written feedback beneath all of these.
+      if (at % 5 === 4) await news.pop()?.(phone, server);
+      const rest = before.filter((one) => !closed.includes(one));
+      expect(lasting(await lying(phone)), layer.name).toEqual(
+        lasting([...rest, ...new Set([screen, layer.name])]),
+      );
+    }
+    expect(news).toEqual([]);
+
+    const key = i % 2 ? 'Escape' : 'back';
+    while ((await lying(phone)).length > 1) await close(phone, key);
+    await findWords(phone, (await lying(phone))[0]);
+    await phone.shell.back();
+    expect(await readNews(phone)).toEqual(Object.keys(NEWS).sort());
+  });
+}
+
+test('what joins the page beneath a screen is as far away as the page', async ({ member }) => {
+  const phone = await member('林汐', atNoon);
+  await phone.sees('消息');
+  await open(phone, named('关注心理健康'));
+  await open(phone, named('要离开一起听吗？'));
+  await phone.tap('放下小窗，继续听');
+  await expect(phone.page.locator('.sv-mini')).toBeAttached();
+  expect(await lying(phone)).toEqual(['关注心理健康']);
+});
+
+/** By these ways everything is laid over the page. */
+const WAYS = ['games/shared/game-layer', 'shell/focus-layer', 'shell/layer', 'shell/overlay'];
+/** What comes by itself, and what games ask: `news.spec.ts` meets them. */
+const MET = ['games/mine/screens/rules', 'games/shared/parts', 'shell/birthday-splash'];
+/** The wait for a room, which comes and goes before most of these. */
+const PASSES = 'shell/wait';
+
+test('nothing that can lie over the page is missing in `layers.ts`', () => {
+  const source = join(import.meta.dirname, '../src');
+  const lays = /(?<!function )\b(createLayer|gameLayer|putOnTop|mountOverlay)\(|aria-modal="true"/;
+  const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /(?<!\.test)\.ts$/.test(file))
+    .filter((file) => lays.test(readFileSync(join(source, file), 'utf8')))
+    .map((file) => file.replaceAll('\\', '/').replace(/\.ts$/, ''));
+  const all = [...SCREENS, ...CARDS, ...OTHERS, ...PLACES.flatMap(({ own }) => own)];
+  const known = [...all.flatMap(({ from }) => from.split(' ')), ...WAYS, ...MET, PASSES];
+  expect(files.filter((file) => !known.includes(file))).toEqual([]);
+});
+
+/** The same for the same seed. */
+function shuffled<T>(all: readonly T[], seed: number): T[] {
+  const left = [...all];
+  const order: T[] = [];
+  for (let random = seed; left.length; ) {
+    random = (random * 48_271) % 2_147_483_647;
+    order.push(...left.splice(random % left.length, 1));
+  }
+  return order;
+}
