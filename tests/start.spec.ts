@@ -227,7 +227,8 @@ test('a birthday is celebrated once', async ({ server, member }) => {
   await expect(notice).toHaveCount(1);
   const first = await notice.textContent();
   await close();
-  await phone.sees(first === wishes ? policies : wishes);
+  const second = first === wishes ? policies : wishes;
+  await expect(notice.filter({ hasText: second })).toBeVisible();
   await close();
 
   await page.reload();
