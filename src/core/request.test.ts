@@ -133,6 +133,12 @@ test('replies resolve as they came', async () => {
   expect(connection.NET.okAt).toBe(Date.now());
 });
 
+test('the page of a foreign network is no answer', async () => {
+  answers = [[200, '\n<!doctype html><h1>欢迎使用 Wi-Fi</h1>']];
+  const { message } = await settle('/api/support', { method: 'POST', body: { text: '你好' } });
+  expect([message, connection.NET.okAt]).toEqual(['网络异常，请检查网络后重试', 0]);
+});
+
 test('members never read what was written for developers', async () => {
   const rows: [status: number, body: unknown, message: string][] = [
     [401, '', '登录状态已失效，请重新登录'],

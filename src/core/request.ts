@@ -128,6 +128,7 @@ async function exchangeOnce(
     const time = options.timeout || (request.method === 'GET' ? 22_000 : 25_000);
     const { status, data } = await exchange(request, time);
     if (!succeeded(status)) return refused(status, data);
+    if (isPage(data)) throw new Error();
     markNetOk();
     return { data };
   } catch (error) {
@@ -139,6 +140,11 @@ async function exchangeOnce(
     }
     return { kind: 'other', error: new Error('网络异常，请检查网络后重试'), retryAfter: 0 };
   }
+}
+
+/** The sign-in page of a public network answers everything, and has done nothing of what was asked. */
+function isPage(data: unknown): boolean {
+  return text(record(data).raw).trimStart().startsWith('<');
 }
 
 function methodOf(options: ReqOptions): string {
