@@ -68,24 +68,27 @@ test('who is protected by the platform can only appeal', async ({ member, server
   await phone.sees('平台已强制开启保护');
   await expect(phone.page.getByLabel('只有监护人知道保护密码')).not.toBeChecked();
 
-  await phone.tap('退出未成年人模式');
-  await phone.tap('去申诉');
+  const beginAppeal = async () => {
+    await phone.tap('退出未成年人模式');
+    await phone.tap('去申诉');
+  };
+  await beginAppeal();
   const field = phone.page.getByLabel('申诉说明 · 10—300 字');
   await field.fill(' 我已经成年了呀呀 ');
   await tapOk(phone);
   await phone.sees('申诉说明至少写 10 个字');
   await field.fill('本人已成年，账号一直由本人使用。');
-  await phone.leave();
+  // The phone ends the app in the middle of it.
   await phone.page.reload();
   await openZone(phone);
-  await phone.tap('退出未成年人模式');
-  await phone.tap('去申诉');
-  await expect(field).toHaveValue('本人已成年，账号一直由本人使用。');
-  faults.loseReply({ path: '/api/minor/appeal', times: 1 });
+  await beginAppeal();
+  faults.cut({ path: '/api/minor/appeal', times: 1 });
   await tapOk(phone);
   await phone.sees('网络连接失败，申诉没有提交成功，请稍后重试');
   await expect(field).toHaveValue('本人已成年，账号一直由本人使用。');
-  await phone.tap('取消');
+  faults.loseReply({ path: '/api/minor/appeal', times: 1 });
+  await tapOk(phone);
+  await phone.sees('申诉已提交，请等待管理员复核');
   await expect(phone.page.getByText('申诉审核中，请等待结果')).toBeDisabled();
 
   // Another phone learns of it as soon as the member signs in there.

@@ -2,15 +2,16 @@ import { html } from '../../core/html';
 import { openDialog } from '../../shell/dialog';
 import { objectionPlace } from '../../shell/objection';
 import { toast } from '../../shell/toast';
-import { dropWords, wordsIn } from '../../shell/words';
-import { protection } from './record';
+import { sendWords, wordsIn } from '../../shell/words';
+import { type Protection, protection } from './record';
 import { decide, hasAgreed } from './sync';
 
 export const MOST_APPEALS = 2;
-/** Where the words of an appeal wait. */
-const PLACE = 'minor appeal';
 const SHORTEST = 10;
 const LONGEST = 300;
+
+/** Where the words of an appeal wait until somebody has received them. */
+const PLACE = 'minor appeal';
 
 /** The way out that a forced protection shows instead of asking for a PIN. */
 export function forcedNotice(): void {
@@ -46,7 +47,7 @@ export function appeal(): void {
     place: PLACE,
     okText: '提交申诉',
     validate: (typed) => (typed.trim().length < SHORTEST ? '申诉说明至少写 10 个字' : undefined),
-    onOk: (typed) => send(typed.trim()),
+    onOk: (typed) => sendWords(PLACE, typed.trim(), send(typed.trim())),
     otherwise: '网络连接失败，申诉没有提交成功，请稍后重试',
   });
 }
@@ -61,8 +62,8 @@ function appealRefusal(): string | undefined {
 async function send(words: string): Promise<void> {
   // Meanwhile the server may have told of the new count.
   const { appealCount } = protection.get();
-  if (!(await hasAgreed('appeal', { text: words }))) return;
-  dropWords(PLACE);
+  const isPending = ({ appealStatus }: Protection): boolean => appealStatus === 'pending';
+  if (!(await hasAgreed('appeal', { text: words }, isPending))) return;
   decide({ appealCount: appealCount + 1, appealStatus: 'pending', canAppeal: false });
   toast('申诉已提交，请等待管理员复核');
 }

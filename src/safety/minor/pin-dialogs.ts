@@ -70,7 +70,7 @@ function pinObjection(
 }
 
 async function leave(pin: string): Promise<void> {
-  if (API.isRemote() && !(await hasAgreed('disable', { pwd: pin }))) return;
+  if (API.isRemote() && !(await hasAgreed('disable', { pwd: pin }, ({ on }) => !on))) return;
   decide({ on: false, pwd: '', hasPwd: false });
   toast('已退出未成年人模式');
 }

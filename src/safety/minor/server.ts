@@ -1,8 +1,12 @@
 import { API } from '../../core/api';
+import { exchange, succeeded } from '../../core/http';
 import { type Fields, record, text } from '../../core/read';
 import { ApiError } from '../../core/request';
 
 const REFUSED = 400;
+
+/** Somebody may be waiting in a dialog. */
+const PATIENCE = 25_000;
 
 /**
  * One request about the account's protection. It fails with the server's own words when that refuses,
@@ -20,16 +24,17 @@ export async function ask(path: string, body?: Fields): Promise<Fields> {
 async function send(path: string, body?: Fields): Promise<Fields> {
   const base = API.base.replace(/\/+$/, '');
   if (!API.isRemote() || !base) throw new Error();
-  const reply = await fetch(`${base}/api/minor/${path}`, {
+  const request = new Request(`${base}/api/minor/${path}`, {
     method: body ? 'POST' : 'GET',
     cache: 'no-store',
     headers: {
       'Content-Type': 'application/json',
       ...(API.token && { Authorization: `Bearer ${API.token}` }),
     },
-    ...(body && { body: JSON.stringify(body) }),
+    body: body ? JSON.stringify(body) : null,
   });
-  const fields = record(await reply.json());
-  if (!reply.ok && !fields.error) throw new Error();
+  const { status, data } = await exchange(request, PATIENCE);
+  const fields = record(data);
+  if (data === null || 'raw' in fields || !(succeeded(status) || fields.error)) throw new Error();
   return fields;
 }

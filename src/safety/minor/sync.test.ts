@@ -12,10 +12,11 @@ vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words)
 
 /** Every request waits until the test answers it, in any order. */
 const asked: { path: string; answer(body: unknown, status?: number): Promise<void> }[] = [];
-vi.stubGlobal('fetch', (address: string) => {
-  return new Promise<Response>((resolve) => {
+vi.stubGlobal('fetch', ({ url }: Request, { signal }: { signal: AbortSignal }) => {
+  return new Promise<Response>((resolve, reject) => {
+    signal.addEventListener('abort', reject);
     asked.push({
-      path: address.split('/').pop() ?? '',
+      path: url.split('/').pop() ?? '',
       async answer(body, status = 200) {
         resolve(new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }));
         await new Promise(setImmediate);
@@ -56,6 +57,22 @@ test('an answer from before a decision does not undo it', async () => {
   await asked[4]?.answer(ON);
   await asked[3]?.answer(OFF);
   expect(isProtected()).toBe(true);
+});
+
+test('a lost yes shows in the state, and nobody waits for ever for either', async () => {
+  decide(ON);
+  const leave = () => hasAgreed('disable', { pwd: '123456' }, ({ on }) => !on);
+  const left = leave();
+  await asked[0]?.answer('');
+  await asked[1]?.answer(OFF);
+  expect(await left).toBe(true);
+
+  decide(ON);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const given = leave().catch(({ message }: Error) => message);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await given).toBe('');
+  vi.useRealTimers();
 });
 
 test('an answer for one account is not kept for another', async () => {

@@ -2,6 +2,7 @@ import { API } from '../../core/api';
 import { G } from '../../core/app';
 import { sameAccount } from '../../core/connection';
 import { type Fields, flag } from '../../core/read';
+import { ApiError } from '../../core/request';
 import { Store } from '../../core/store';
 import { paintLayers } from '../../shell/layers';
 import { belongings } from '../../shell/leave-account';
@@ -131,16 +132,22 @@ async function sendPin(pin: string): Promise<void> {
 }
 
 /**
- * Whether the server has agreed and the account is still the same. A lost answer may have been a yes, so
- * the state is asked for.
+ * Whether the server has agreed and the account is still the same. A lost answer may have been a yes: where the
+ * state shows that, `isDone` asks it.
  */
-export async function hasAgreed(path: string, body: Fields): Promise<boolean> {
+export async function hasAgreed(
+  path: string,
+  body: Fields,
+  isDone = (_state: Protection): boolean => false,
+): Promise<boolean> {
   const isMine = sameAccount();
   try {
     await ask(path, body);
   } catch (error) {
-    void sync();
-    if (isMine()) throw error;
+    const state = sync();
+    const isLost = !(error instanceof ApiError);
+    if (isLost) await state;
+    if (isMine() && !(isLost && isDone(protection.get()))) throw error;
   }
   return isMine();
 }
