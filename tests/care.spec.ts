@@ -154,12 +154,21 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await whisper('楼下的猫').getByText('赞 31').tap();
   await expect(whisper('楼下的猫').getByText('赞 32')).toHaveClass(/on/);
 
+  const report = async (words: string) => {
+    await whisper(words).getByText('举报').tap();
+    await expect(page.locator('#mdReportSubmit')).toBeDisabled();
+    await page.getByRole('radio', { name: '广告引流' }).tap();
+    await tap('提交举报');
+  };
+  faults.loseReply({ path: '/api/reports', times: 1 });
+  await report('拖了两周的邮件');
+  await sees('举报提交失败，请稍后重试');
+  await report('拖了两周的邮件');
+  await expect(whisper('拖了两周的邮件').getByText('举报')).toBeDisabled();
+
   await stopClock(phone);
   const release = faults.hold({ path: '/api/reports' });
-  await whisper('楼下的猫').getByText('举报').tap();
-  await expect(page.locator('#mdReportSubmit')).toBeDisabled();
-  await page.getByRole('radio', { name: '广告引流' }).tap();
-  await tap('提交举报');
+  await report('楼下的猫');
   await page.clock.runFor(6000);
   await sees('举报已提交，感谢反馈');
   await expect(whisper('楼下的猫').getByText('举报')).toBeDisabled();

@@ -2,6 +2,7 @@ import { API } from '../../../core/api';
 import { sameAccount } from '../../../core/connection';
 import { closest } from '../../../core/dom';
 import { attr, html, type Markup, NOTHING } from '../../../core/html';
+import { refusalOf } from '../../../core/request';
 import { Store } from '../../../core/store';
 import { reportReasons } from '../../../core/vocabulary';
 import { ownReport } from '../../../posts/own-report';
@@ -31,6 +32,9 @@ export function closeReport(): void {
 /** A slow server must not keep the member here. */
 const LONG_ENOUGH = 6000;
 
+/** The server has it from before: only that answer was lost. */
+const KNOWN = 409;
+
 async function submitReport(): Promise<void> {
   const report = state.report;
   if (!report?.kind || !report.reason || report.busy) return;
@@ -41,7 +45,7 @@ async function submitReport(): Promise<void> {
   const isSent = await Promise.race([
     API.report(kind, targetId, reason, content, content, '', '').then(
       () => true,
-      () => false,
+      (error: unknown) => refusalOf(error).status === KNOWN,
     ),
     new Promise<boolean>((done) => setTimeout(done, LONG_ENOUGH, true)),
   ]);
