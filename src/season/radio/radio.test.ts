@@ -129,6 +129,7 @@ test('why a song did not arrive is said in the first words that fit', () => {
   const long = '审核没有通过'.repeat(9);
   const said = [
     '会话已过期',
+    '上传会话已过期，请重新上传',
     '磁盘空间不足',
     '分片 3 未上传',
     '这个文件没有音轨',
@@ -140,6 +141,7 @@ test('why a song did not arrive is said in the first words that fit', () => {
   ].map((message) => uploadTrouble(new Error(message)));
   expect(said).toEqual([
     '登录状态已失效，请重新登录后再上传',
+    '上传中途断开了，请重新选择这个音频再传一次',
     '服务器存储空间不足，请稍后再试',
     '上传中途断开了，请重新选择这个音频再传一次',
     '这个文件没有音轨',
