@@ -1,3 +1,4 @@
+import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 
 test('what comes in above leaves what is read in its place', async ({ server, member }) => {
@@ -81,6 +82,20 @@ test('words that the phone enlarges are seen whole, and ruled lines stay below t
         .length,
   );
   expect(cut).toBe(0);
+
+  // Of phrases that are a little longer than a line, the mark at the end stands on none of its own.
+  const lonely = await phone.page.evaluate(() => {
+    const { G } = globalThis as unknown as { G: App };
+    return Array.from({ length: 24 }, (_, i) => {
+      G.toast?.(`${'潮'.repeat(12 + i / 4)}${'1'.repeat(i % 4)}。`);
+      const words = document.querySelector('.toast')?.firstChild as Text;
+      const end = new Range();
+      end.setStart(words, words.length - 2);
+      end.setEnd(words, words.length);
+      return end.getClientRects().length;
+    }).filter((lines) => lines > 1).length;
+  });
+  expect(lonely).toBe(0);
 
   await phone.act('mental-open');
   const letter = phone.page.getByLabel('信的内容');

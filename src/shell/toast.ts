@@ -34,6 +34,8 @@ export function toast(message?: unknown): void {
 export function toastQuote(words: string): void {
   line ??= makeLine();
   line.textContent = words;
+  line.classList.remove('tight');
+  line.classList.toggle('tight', line.scrollWidth > line.clientWidth);
   line.classList.add('show');
   clearTimeout(hiding);
   clearInterval(following);
