@@ -1,6 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
+import type { Faults } from '../standin/faults';
 import { expect, test } from './fixture';
 import { memberNamed, signIn, tapSignIn } from './members';
+import type { Phone } from './phone';
 import { traces } from './traces';
 
 /** Collects what a page says or asks for where others could read along. */
@@ -205,21 +207,34 @@ test('whoever is refused reads why and can go on', async ({ visitor, server, fau
   await phone.sees(/你的编号是 \d{6}/);
 });
 
-test('a newcomer who heard no answer is led into the new account', async ({ visitor, faults }) => {
-  const phone = await visitor();
-  await phone.tap('注册');
-  await phone.write('留空则使用「汐汐 + 编号」', '晚风');
-  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
-  await phone.page.getByLabel('我已阅读并同意').check();
-  faults.loseReply({ path: '/api/register', times: 1 });
-  await phone.tap('创建账号');
-  await phone.sees('网络连接失败，请检查网络后重试');
-  await phone.tap('创建账号');
-  await phone.tap('去登录');
-  await phone.page.getByLabel('我已阅读并同意').check();
-  await tapSignIn(phone);
-  await phone.sees('欢迎回来，晚风');
-});
+/** The server does what was asked, and whoever stands before it has given up by then. */
+const giveUp = async (route: Route) => {
+  await route.fetch();
+  await route.fulfill({ status: 504, body: '<html><h1>504</h1></html>' });
+};
+
+const LOST: Readonly<Record<string, (phone: Phone, faults: Faults) => unknown>> = {
+  'no answer': (_, faults) => faults.loseReply({ path: '/api/register', times: 1 }),
+  'a gateway': ({ page }) => page.route('**/api/register', giveUp, { times: 1 }),
+};
+
+for (const [what, lose] of Object.entries(LOST)) {
+  test(`a newcomer who heard ${what} is led into the new account`, async ({ visitor, faults }) => {
+    const phone = await visitor();
+    await phone.tap('注册');
+    await phone.write('留空则使用「汐汐 + 编号」', '晚风');
+    await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+    await phone.page.getByLabel('我已阅读并同意').check();
+    await lose(phone, faults);
+    await phone.tap('创建账号');
+    await phone.sees(/网络连接失败，请检查网络后重试|服务器繁忙，请稍后重试/);
+    await phone.tap('创建账号');
+    await phone.tap('去登录');
+    await phone.page.getByLabel('我已阅读并同意').check();
+    await tapSignIn(phone);
+    await phone.sees('欢迎回来，晚风');
+  });
+}
 
 test('a slow server is waited for, and asked once', async ({ visitor, server, faults }) => {
   const phone = await visitor({ before: (page) => page.clock.install() });

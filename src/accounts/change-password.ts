@@ -1,6 +1,6 @@
 import { API } from '../core/api';
 import { html, type Markup } from '../core/html';
-import { refusalOf } from '../core/request';
+import { isAnswer } from '../core/request';
 import { type Objection, openDialog } from '../shell/dialog';
 import { objectionPlace } from '../shell/objection';
 import { render } from '../shell/render';
@@ -63,7 +63,7 @@ async function save(old: string, next: string): Promise<void> {
   try {
     await API.changePass(old, next);
   } catch (error) {
-    if (refusalOf(error).status || !(await hasChanged())) throw error;
+    if (isAnswer(error) || !(await hasChanged())) throw error;
     return;
   }
   toast('登录口令已更新，立即生效');

@@ -3,7 +3,7 @@ import { byId } from '../core/dom';
 import { html } from '../core/html';
 import { flag, record, text } from '../core/read';
 import { readAccount } from '../core/read-account';
-import { refusalOf } from '../core/request';
+import { isAnswer, refusalOf } from '../core/request';
 import { Store } from '../core/store';
 import { cut } from '../core/text';
 import { applyMe } from '../shell/account';
@@ -91,7 +91,7 @@ let unanswered = '';
 
 function explain(error: unknown, name: string): void {
   const { status, data } = refusalOf(error);
-  if (!status) unanswered = name;
+  if (!isAnswer(error)) unanswered = name;
   if (flag(data.deviceRisk) || flag(data.registerBlocked)) {
     explainBlock(error instanceof Error ? error.message : '', data.blockReason === 'ip');
   } else if (name && name === unanswered && status >= 400 && status < 500) {

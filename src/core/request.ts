@@ -47,6 +47,15 @@ export function refusalOf(error: unknown): { status: number; data: Fields } {
 }
 
 /**
+ * Whether the server itself has refused. Whoever stands before it may give up on it after it has done what was
+ * asked.
+ */
+export function isAnswer(error: unknown): boolean {
+  const { status } = refusalOf(error);
+  return error instanceof Refusal || (status > 0 && status < 500);
+}
+
+/**
  * One request to the server. It resolves with the reply as it came (null when empty), for a reader to
  * make something of, and rejects with an error whose message can be shown. The demonstration has no server:
  * whoever can show something there asks `isRemote` first.

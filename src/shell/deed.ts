@@ -2,7 +2,7 @@ import { sameAccount } from '../core/connection';
 import { idMap } from '../core/id-map';
 import { isRecord, number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
-import { Refusal, refusalOf } from '../core/request';
+import { isAnswer } from '../core/request';
 import { DAY } from '../core/time';
 import { belongings } from './leave-account';
 import { ownRecord } from './own-record';
@@ -130,12 +130,6 @@ async function lookFor<T>(
 
 /** The sign-in page of a foreign network answers everything, and has done nothing. */
 const FOREIGN = '网络异常，请检查网络后重试';
-
-/** Whoever stands before the server may give up on it after it has done what was asked. */
-function isAnswer(error: unknown): boolean {
-  const { status } = refusalOf(error);
-  return error instanceof Refusal || (status > 0 && status < 500);
-}
 
 const ARRIVED_AFTER = 30_000;
 
