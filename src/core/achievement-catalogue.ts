@@ -1,3 +1,5 @@
+import { ACHIEVEMENT_NAMES } from './achievement-names';
+
 export type Quality = 'rare' | 'legend' | 'myth';
 
 export const QUALITY_LABEL: Readonly<Record<Quality, string>> = {
@@ -24,7 +26,7 @@ type Progress =
   | 'mineHard';
 
 export interface CatalogueEntry {
-  readonly key: string;
+  readonly key: keyof typeof ACHIEVEMENT_NAMES;
   readonly name: string;
   /** The one character on the badge. */
   readonly mark: string;
@@ -39,10 +41,9 @@ export interface CatalogueEntry {
   readonly color: string;
 }
 
-export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
+const ENTRIES: readonly Omit<CatalogueEntry, 'name'>[] = [
   {
     key: 'achFirst',
-    name: '初见檀园',
     mark: '初',
     desc: '完成注册，成为岚汐的一员',
     target: 1,
@@ -52,7 +53,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achSocial',
-    name: '社交达人',
     mark: '友',
     desc: '互关好友达到 20 人',
     target: 20,
@@ -62,7 +62,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achCreator',
-    name: '创作新星',
     mark: '创',
     desc: '累计发布 10 篇二创帖子',
     target: 10,
@@ -72,7 +71,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achFame',
-    name: '小有名气',
     mark: '名',
     desc: '帖子累计获得 50 个赞',
     target: 50,
@@ -82,7 +80,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achStay',
-    name: '常驻檀园',
     mark: '驻',
     desc: '连续签到 3 天',
     target: 3,
@@ -92,7 +89,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achComment',
-    name: '热心评论',
     mark: '评',
     desc: '累计留下 20 条评论',
     target: 20,
@@ -102,7 +98,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achStar',
-    name: '流量明星',
     mark: '星',
     desc: '帖子累计获得 200 个赞',
     target: 200,
@@ -113,7 +108,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achStreak',
-    name: '七日不辍',
     mark: '勤',
     desc: '连续签到 7 天',
     target: 7,
@@ -124,7 +118,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achVeteran',
-    name: '圈中大佬',
     mark: '佬',
     desc: '等级达到 LV6',
     target: 6,
@@ -135,7 +128,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achNight',
-    name: '深夜调音',
     mark: '夜',
     desc: '在 0 点到 5 点之间发布一篇帖子',
     target: 1,
@@ -146,7 +138,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achFounder',
-    name: '开坛元老',
     mark: '坛',
     desc: '第一个在岚汐发布帖子的用户',
     target: 1,
@@ -157,7 +148,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achSevenLimit',
-    name: '七日恒心',
     mark: '恒',
     desc: '连续签到 7 天，全平台前 5 名',
     target: 7,
@@ -168,7 +158,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achPioneer',
-    name: '先锋迎新官',
     mark: '迎',
     desc: '邀请 3 位好友且审核通过，全服前 5 名',
     target: 3,
@@ -179,7 +168,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achZero',
-    name: '零号用户',
     mark: '零',
     desc: '岚汐前 5 位注册用户',
     target: 1,
@@ -190,7 +178,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achWords',
-    name: '笔下生花',
     mark: '笔',
     desc: '累计发布 30 篇帖子',
     target: 30,
@@ -200,7 +187,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achFlower',
-    name: '赠花成习',
     mark: '花',
     desc: '累计送出 10 朵小花',
     target: 10,
@@ -210,7 +196,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achLetterHeart',
-    name: '将心比心',
     mark: '心',
     desc: '通过一起写信寄出 3 封信，并回复 3 封收到的信',
     target: 3,
@@ -221,7 +206,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achMineHard',
-    name: '静默排雷',
     mark: '雷',
     desc: '首次通关扫雷困难难度',
     target: 1,
@@ -232,7 +216,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achChessNightTop5',
-    name: '棋落星海',
     mark: '棋',
     desc: '中国象棋噩梦难度全服前 5 名通关',
     target: 1,
@@ -243,7 +226,6 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
   {
     key: 'achMineHardTop3',
-    name: '雷区行者',
     mark: '行',
     desc: '扫雷困难难度全服前 3 名通关',
     target: 1,
@@ -254,5 +236,9 @@ export const ACHIEVEMENTS: readonly CatalogueEntry[] = [
   },
 ];
 
+export const ACHIEVEMENTS: readonly CatalogueEntry[] = ENTRIES.map((entry) => ({
+  ...entry,
+  name: ACHIEVEMENT_NAMES[entry.key],
+}));
 /** The official team always shows these, outside the count of holders. */
 export const OFFICIAL_MYTH: readonly string[] = ['achFounder', 'achSevenLimit', 'achZero'];

@@ -1,4 +1,4 @@
-import { ACHIEVEMENTS } from '../core/achievements';
+import { ACHIEVEMENT_NAMES } from '../core/achievement-names';
 import { emblem } from '../core/emblems';
 import { html, type Markup, NOTHING } from '../core/html';
 import { idMap } from '../core/id-map';
@@ -9,20 +9,7 @@ type Anybody = Person | null | undefined;
 
 /** Names of the titles that members can wear. */
 const TITLE_MAP: Readonly<Record<string, string>> = idMap({
-  achFirst: '初见檀园',
-  achSocial: '社交达人',
-  achCreator: '创作新星',
-  achFame: '小有名气',
-  achStay: '常驻檀园',
-  achComment: '热心评论',
-  achStar: '流量明星',
-  achStreak: '七日不辍',
-  achVeteran: '圈中大佬',
-  achNight: '深夜调音',
-  achFounder: '开坛元老',
-  achSevenLimit: '七日恒心',
-  achPioneer: '先锋迎新官',
-  achZero: '零号用户',
+  ...ACHIEVEMENT_NAMES,
   titleNovice: '初入檀园',
   titleRegular: '常驻听众',
   titleCreator: '二创作者',
@@ -65,7 +52,7 @@ export function titleResolve(person: Anybody): Title {
 
 function nameOfTitle(key: string): string {
   if (!key) return '';
-  const name = TITLE_MAP[key] || ACHIEVEMENTS.find((one) => one.key === key)?.name;
+  const name = TITLE_MAP[key];
   // A bare key is no word for a screen; a Chinese one is the title itself.
   return name || (/^[a-z][\w-]*$/i.test(key) ? '' : key);
 }

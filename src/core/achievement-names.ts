@@ -1,0 +1,23 @@
+/** Members can wear them as titles, so every post may need them. The rest of the catalogue comes later. */
+export const ACHIEVEMENT_NAMES = {
+  achFirst: '初见檀园',
+  achSocial: '社交达人',
+  achCreator: '创作新星',
+  achFame: '小有名气',
+  achStay: '常驻檀园',
+  achComment: '热心评论',
+  achStar: '流量明星',
+  achStreak: '七日不辍',
+  achVeteran: '圈中大佬',
+  achNight: '深夜调音',
+  achFounder: '开坛元老',
+  achSevenLimit: '七日恒心',
+  achPioneer: '先锋迎新官',
+  achZero: '零号用户',
+  achWords: '笔下生花',
+  achFlower: '赠花成习',
+  achLetterHeart: '将心比心',
+  achMineHard: '静默排雷',
+  achChessNightTop5: '棋落星海',
+  achMineHardTop3: '雷区行者',
+} as const;
