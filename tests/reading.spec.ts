@@ -97,6 +97,14 @@ test('words that the phone enlarges are seen whole, and ruled lines stay below t
   });
   expect(lonely).toBe(0);
 
+  await phone.page.evaluate(() => (globalThis as unknown as { G: App }).G.Jungle?.open?.());
+  await phone.tap(phone.page.locator('[data-d=easy]'));
+  const heights = await phone.page
+    .locator('.jg-cell')
+    .evaluateAll((cells) => cells.map((cell) => Math.round(cell.getBoundingClientRect().height)));
+  expect(new Set(heights).size, 'each piece stands in its cell').toBe(1);
+  await phone.page.evaluate(() => (globalThis as unknown as { G: App }).G.Jungle?.close?.());
+
   await phone.act('mental-open');
   const letter = phone.page.getByLabel('信的内容');
   const line = await letter.evaluate((field) => getComputedStyle(field).lineHeight);

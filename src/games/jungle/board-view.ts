@@ -73,10 +73,10 @@ function ground(cell: number): string {
 
 /** What is written on a trap or den: what it is, and whose. */
 const TAGS: Readonly<Record<string, Markup>> = {
-  'trap-b': html`<b>陷</b>青`,
-  'trap-r': html`<b>陷</b>赤`,
-  'den-b': html`<b>穴</b>芷歌`,
-  'den-r': html`<b>穴</b>你`,
+  'trap-b': html`<span><b>陷</b>青</span>`,
+  'trap-r': html`<span><b>陷</b>赤</span>`,
+  'den-b': html`<span><b>穴</b>芷歌</span>`,
+  'den-r': html`<span><b>穴</b>你</span>`,
 };
 const tag = (cell: number) => TAGS[ground(cell)];
 
