@@ -71,11 +71,12 @@ function settle(): void {
   noteTalkPlace();
 }
 
-/** The light goes with the hour, and she eats when it is time. */
+/** The light goes with the hour, the sky is another one, and she eats when it is time. */
 const A_LOOK = 20_000;
 
 function look(): void {
   if (document.hidden) return;
+  void refreshWeather(false);
   render();
   renewStatus();
 }
@@ -106,5 +107,6 @@ export const hutPage: Page = {
     void refreshWeather(false);
     beginTalk();
     every(A_LOOK, look, left);
+    document.addEventListener('visibilitychange', look, { signal: left });
   },
 };

@@ -48,9 +48,9 @@ const isSeenToday = ({ weather, weatherAt, weatherLoading }: HutState): boolean 
 export const isSkyKnown = (hut: HutState): boolean =>
   dayKey() in hut.weatherLog || isSeenToday(hut);
 
-/** Whether the sky may be known in a moment. */
-export const isLookingOut = ({ weatherAsked, weatherLoading }: HutState): boolean =>
-  weatherLoading || !weatherAsked;
+/** Whether the sky may be known in a moment. What was seen yesterday is looked at anew. */
+export const isLookingOut = ({ weather, weatherAsked, weatherLoading, weatherError }: HutState) =>
+  weatherLoading || !weatherAsked || (weather !== null && !weatherError);
 
 const DAYS_KEPT = 120;
 

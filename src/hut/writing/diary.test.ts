@@ -21,7 +21,9 @@ const firstWords = () => diarySnapshot(0).body.slice(0, 6);
 test('she writes of the sky once she has seen it, and leaves it out where nobody can tell', () => {
   const hut = ensure();
   const yesterday = { weather: readWeather({ text: '雨' }), weatherAt: Date.now() - 86_400_000 };
-  Object.assign(hut, yesterday, { weatherAsked: true, weatherLoading: true });
+  Object.assign(hut, yesterday, { weatherAsked: true });
+  expect(firstWords(), 'the app was open overnight').toBe('搬进来第一天');
+  hut.weatherLoading = true;
   expect(firstWords()).toBe('搬进来第一天');
   const weather = readWeather({ text: '晴', temp: 16, city: '杭州市' });
   Object.assign(hut, { weather, weatherAt: Date.now(), weatherLoading: false });
