@@ -91,6 +91,7 @@ test('letters come one at a time, keep what was said, and never bring back a wor
     say('楼下的猫又来了');
     say('我真的不想活了');
     const fourth = letters.letterBody(3);
+    const fifth = letters.letterBody(4);
     say('现在好多了呀');
     return {
       counts: [count, letters.letterUnlocked()],
@@ -98,6 +99,7 @@ test('letters come one at a time, keep what was said, and never bring back a wor
       second,
       third,
       fourth,
+      fifth,
       kept: letters.letterBody(3) === fourth,
     };
   }, rooms);
@@ -106,5 +108,6 @@ test('letters come one at a time, keep what was said, and never bring back a wor
   expect(story.second).toContain('“今天看到了海”');
   expect(story.third, 'what a letter has quoted is quoted').not.toContain('“');
   expect(story.fourth).not.toContain('“');
+  expect(story.fifth).toContain('上面说：我一直记着你。');
   expect(story.kept).toBe(true);
 });

@@ -92,11 +92,16 @@ function fillLetter({ b, wx }: Letter, recent: string, closing: string): string 
     city: city || '这座城',
     fridge: fridgeSummary(),
     fridgePhrase: fridgePhrase(),
-    recent: recent ? `“${recent}”` : '你还没怎么跟我说话，但我一直记着你',
+    recent: recent ? `“${recent}”` : unquoted(),
   };
   const isNew = recent && !b.includes('{recent}');
   const whole = isNew ? `${b}\n\n${closing}` : b;
   return whole.replace(/\{(\w+)\}/g, (all, name: string) => words[name] ?? all);
+}
+
+/** Nobody who has talked to her, perhaps of their worst hour, is told that they have not. */
+function unquoted(): string {
+  return linesSaid().length ? '我一直记着你' : '你还没怎么跟我说话，但我一直记着你';
 }
 
 const QUOTED = 42;
