@@ -7,46 +7,53 @@ import type { Agreed, HutState } from './record';
 /**
  * A merge must know who has changed what since both sides held the same. But this phone cannot know what the
  * server holds: a message may have arrived although its answer is lost, and another phone may have written over
- * it. So two states are kept, `agreed` from before the last message and `sent` as that message told it. The copy
- * tells from which it has grown: it carries the number of each phone's last message that is in it (`heard`).
+ * it. So it keeps what the last copies and messages said, each with the number of each phone's last message that
+ * is in it (`heard`). The next copy brings such numbers, too. What it has in common with this phone is the latest
+ * of those whose messages it holds.
  *
- *   phones A and B and the server have 100 coins      A keeps agreed: 100
- *   A earns 5, and sends 105 as its message 1         and sent: 105
+ *   phones A and B and the server have 100 coins      A keeps 100, heard A: 0
+ *   A earns 5, and sends 105 as its message 1         and 105, heard A: 1
+ *   A earns 3, and sends 108 as its message 2         and 108, heard A: 2
  *   B spends 2, and A is given one of these copies    copy + what A has changed since
- *     103 coins, heard A: 1    B had seen the 105     103 + (105 - 105) = 103
- *      98 coins, heard A: 0    B had not               98 + (105 - 100) = 103
- *
- * From then on A and the server agree on that copy, until A sends its next message.
+ *     106 coins, heard A: 2    B had seen the 108     106 + (108 - 108) = 106
+ *     103 coins, heard A: 1    B had seen the 105     103 + (108 - 105) = 106
+ *      98 coins, heard A: 0    B had seen neither      98 + (108 - 100) = 106
  */
 
-/** Before each message. What the last one said holds from now on, if the server has taken it. */
-export function noteSent(hut: HutState): void {
-  if (hut.sent?.isTaken) hut.agreed = hut.sent;
-  hut.sent = agreeOn(hut);
-  hut.heard[hut.phone] = (hut.heard[hut.phone] ?? 0) + 1;
+/** Another phone looks at the copy before so many have passed. */
+const KEPT = 12;
+
+function keep(hut: HutState, said: Agreed, heard: HutState['heard']): void {
+  hut.sent.push({ ...said, heard: { ...heard } });
+  const oldest = hut.sent.length > KEPT && hut.sent.shift();
+  if (oldest) hut.agreed = oldest;
 }
 
-/**
- * The server has taken the message. The base before it is kept all the same: another phone, which did not
- * know of it, may have written over it.
- */
-export function noteTaken(hut: HutState): void {
-  if (hut.sent) hut.sent.isTaken = true;
+/** Before each message. */
+export function noteSent(hut: HutState): void {
+  hut.heard[hut.phone] = (hut.heard[hut.phone] ?? 0) + 1;
+  keep(hut, agreeOn(hut), hut.heard);
 }
 
 /** What the hut and a copy that has heard these messages had in common last. */
 export function baseOf(hut: HutState, heard: HutState['heard']): Agreed {
-  const hasArrived = (heard[hut.phone] ?? 0) >= (hut.heard[hut.phone] ?? 0);
-  return (hasArrived && hut.sent) || hut.agreed || agreeOn(hut);
+  const isIn = (said: Agreed) =>
+    Object.entries(said.heard ?? {}).every(([phone, n]) => n <= (heard[phone] ?? 0));
+  return hut.sent.filter(isIn).pop() ?? hut.agreed ?? agreeOn(hut);
 }
 
 /** A copy has come in, and is part of the hut now. */
 export function noteCopy(hut: HutState, copy: Agreed, heard: HutState['heard']): void {
-  hut.agreed = copy;
-  delete hut.sent;
+  keep(hut, copy, heard);
   for (const [phone, n] of Object.entries(heard)) {
     hut.heard[phone] = Math.max(n, hut.heard[phone] ?? 0);
   }
+}
+
+/** Whether the copy that has come in last holds all that this phone has. */
+export function isCommon(hut: HutState): boolean {
+  const last = hut.sent.at(-1);
+  return digest(last) === digest({ ...agreeOn(hut), heard: last?.heard });
 }
 
 /** What both sides hold once the server has a copy of this. */
@@ -80,14 +87,14 @@ const BY_ITSELF = [
  * the others would have to be told of, and must not happen twice when the copies come together.
  */
 export function byItself<T>(hut: HutState, step: () => T): T {
-  const bases = [hut.agreed, hut.sent].flatMap((base) => (base ? [base] : []));
-  const untouched = bases.map(({ marks }) =>
-    BY_ITSELF.filter((field) => digest(hut[field]) === marks[field]),
-  );
-  const before = { bag: copyOf(hut.bag), fridge: copyOf(hut.fridge) };
+  const marksNow = () => BY_ITSELF.map((field) => [field, digest(hut[field])] as const);
+  const before = { marks: marksNow(), bag: copyOf(hut.bag), fridge: copyOf(hut.fridge) };
   const result = step();
-  for (const [i, base] of bases.entries()) {
-    for (const field of untouched[i] ?? []) base.marks[field] = digest(hut[field]);
+  const after = Object.fromEntries(marksNow());
+  for (const base of [hut.agreed ?? [], hut.sent].flat()) {
+    for (const [field, mark] of before.marks) {
+      if (base.marks[field] === mark) base.marks[field] = after[field] ?? mark;
+    }
     base.bag = addUp(base.bag, hut.bag, before.bag);
     base.fridge = addUp(base.fridge, hut.fridge, before.fridge);
   }

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { noteClaim, REWARDS } from '../coins/claims';
 import { addTo } from '../kitchen/inventory';
 import { settleMeals } from '../kitchen/meals';
-import { agreeOn, byItself, noteSent, noteTaken } from './agreement';
+import { agreeOn, byItself, noteSent } from './agreement';
 import { type CloudState, cloudOf } from './copy';
 import { mergeCopy } from './merge';
 import { readHut } from './read-hut';
@@ -28,6 +28,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
         'claim',
         'read',
         'exchange',
+        'send unseen',
         'lost reply',
         'refused',
         'restart',
@@ -49,10 +50,9 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
       };
       const exchange = (at: number, luck = 'exchange') => {
         const hut = phones[at] as HutState;
-        if (copy) mergeCopy(hut, copy);
+        if (copy && luck !== 'send unseen') mergeCopy(hut, copy);
         noteSent(hut);
         if (luck !== 'refused') copy = overTheLine(cloudOf(hut));
-        if (luck === 'exchange') noteTaken(hut);
       };
       for (const { phone, act, n } of steps) {
         const hut = phones[phone] as HutState;
@@ -85,6 +85,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
         expect(new Set(Object.keys(hut.mailRead))).toEqual(letters);
       }
     }),
+    { numRuns: 500 },
   );
 });
 

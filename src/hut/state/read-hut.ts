@@ -1,5 +1,5 @@
 import { idMap } from '../../core/id-map';
-import { flag, isRecord, number, record, text, texts } from '../../core/read';
+import { flag, isRecord, listOf, number, record, text, texts } from '../../core/read';
 import {
   countField,
   type FieldReaders,
@@ -78,6 +78,7 @@ const WEATHER: FieldReaders<Weather> = {
 };
 
 const bins = listField(readBin);
+const numbers = mapField((value) => number(value));
 const letters = mapField((value) => text(value) || null);
 
 export const HUT: FieldReaders<HutState> = {
@@ -133,9 +134,10 @@ export const HUT: FieldReaders<HutState> = {
   prevName: textField,
   bondClaimed: listField((value) => (typeof value === 'number' ? value : null)),
   agreed: readAgreed,
-  sent: readAgreed,
+  // Earlier versions kept the last message alone.
+  sent: (value) => listOf([value].flat(), (one) => readAgreed(one) ?? null),
   phone: textField,
-  heard: mapField((value) => number(value)),
+  heard: numbers,
 };
 
 export function readHut(value: unknown): HutState {
@@ -273,6 +275,6 @@ function readAgreed(value: unknown): Agreed | undefined {
     bag: bins(value.bag) ?? [],
     fridge: bins(value.fridge) ?? [],
     ...(Array.isArray(value.claims) && { claims: texts(value.claims) }),
-    ...(flag(value.isTaken) && { isTaken: true }),
+    ...(isRecord(value.heard) && { heard: numbers(value.heard) ?? {} }),
   };
 }

@@ -79,10 +79,10 @@ export interface HutState {
   bondClaimed?: number[];
 
   // Who has changed what when two phones' huts come together: `agreement.ts` shows it by an example.
-  /** What this phone and the server agreed on before the last message to it. */
+  /** What this phone and the server have both held once. */
   agreed?: Agreed;
-  /** What that message said. Only the server's copy can tell whether it holds it. */
-  sent?: Agreed;
+  /** What the last copies and messages since then have said. */
+  sent: Agreed[];
   /** Tells this phone from the member's others. */
   phone: string;
   /** By phone, the number of its last message that this record knows of. */
@@ -221,8 +221,8 @@ export interface Agreed {
   fridge: Bin[];
   /** Payments that both know of. */
   claims?: string[];
-  /** Of a message: the server has answered it. */
-  isTaken?: boolean;
+  /** The messages from which it had grown. */
+  heard?: Record<string, number>;
 }
 
 export function newHut(): HutState {
@@ -271,6 +271,7 @@ export function newHut(): HutState {
     chatMsgs: [],
     chatDraft: '',
     chatImg: '',
+    sent: [],
     phone: '',
     heard: idMap(),
   };

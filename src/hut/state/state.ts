@@ -66,6 +66,8 @@ function load(uid: string): HutState {
   if (hut.named && !hut.roomStart) hut.roomStart = dayStart();
   hut.seed ||= hash(uid) || 20261120;
   hut.agreed ??= agreeOn(hut);
+  // Earlier versions kept the last message only, which had grown from all that was known.
+  for (const said of hut.sent) said.heard ??= { ...hut.heard };
   hut.phone ||= newClientId();
   byItself(hut, () => {
     normalizeStorage(hut);

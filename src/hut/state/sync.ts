@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { isRecord, record } from '../../core/read';
 import { Store } from '../../core/store';
 import { paintLayers } from '../../shell/layers';
-import { agreeOn, noteSent, noteTaken } from './agreement';
+import { isCommon, noteSent } from './agreement';
 import { cloudOf } from './copy';
 import { mergeCopy } from './merge';
 import type { HutState } from './record';
@@ -13,6 +13,8 @@ import { ensure, store } from './state';
 const QUIET = 1200;
 /** After so long (ms) without a word, the member may have taken up another phone and changed the copy. */
 const TRUSTED_FOR = 15_000;
+/** After so many messages the copy is looked at, too: phones do not remember for ever what they said. */
+const UNSEEN = 6;
 
 /**
  * The exchange with the server about one record. Another account begins another. One request goes at a time,
@@ -27,6 +29,8 @@ interface Line {
   /** What the server holds, as far as we know; empty when unknown. */
   text: string;
   heardAt: number;
+  /** Messages since the copy was looked at. */
+  unseen: number;
   busy: boolean;
   /** Ends with the exchange that runs now, or ran last. */
   talk: Promise<void>;
@@ -42,7 +46,16 @@ function current(): Line {
   if (line?.hut !== hut) {
     clearTimeout(line?.timer);
     const talk = Promise.resolve();
-    line = { hut, text: '', heardAt: 0, busy: false, talk, next: 'nothing', isCleared: false };
+    line = {
+      hut,
+      text: '',
+      heardAt: 0,
+      unseen: 0,
+      busy: false,
+      talk,
+      next: 'nothing',
+      isCleared: false,
+    };
   }
   return line;
 }
@@ -72,7 +85,7 @@ function cloudPush(force: boolean): void {
   clearTimeout(ours.timer);
   ours.timer = undefined;
   if (force) {
-    if (ours.next === 'nothing') ours.next = 'send';
+    if (ours.next === 'nothing') ours.next = ours.unseen < UNSEEN ? 'send' : 'look';
     begin(ours);
   } else {
     sendBeforeSleep();
@@ -136,23 +149,18 @@ async function look(ours: Line): Promise<void> {
   ours.next = 'send';
   if (current() !== ours) return;
   if (!isRecord(reply)) throw new Error('hut: an empty reply tells nothing of the copy');
-  ours.heardAt = Date.now();
+  Object.assign(ours, { heardAt: Date.now(), unseen: 0 });
   const { hut } = ours;
   if (!isRecord(reply.state)) return;
   const before = JSON.stringify(cloudOf(hut));
   mergeCopy(hut, reply.state);
   store();
   const after = JSON.stringify(cloudOf(hut));
-  if (agreesWith(hut)) ours.text = after;
+  if (isCommon(hut)) ours.text = after;
   if (after === before) return;
   repaintHut();
   // Games show the coins.
   paintLayers();
-}
-
-/** Whether the server holds all that this phone has. */
-function agreesWith(hut: HutState): boolean {
-  return JSON.stringify(hut.agreed) === JSON.stringify(agreeOn(hut));
 }
 
 async function send(ours: Line): Promise<void> {
@@ -163,9 +171,7 @@ async function send(ours: Line): Promise<void> {
   const copy = cloudOf(ours.hut);
   const text = JSON.stringify(copy);
   await API.zhiriSave(copy);
-  Object.assign(ours, { text, heardAt: Date.now() });
-  noteTaken(ours.hut);
-  if (current() === ours) store();
+  Object.assign(ours, { text, heardAt: Date.now(), unseen: ours.unseen + 1 });
 }
 
 let isListening = false;
