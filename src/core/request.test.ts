@@ -136,7 +136,7 @@ test('replies resolve as they came', async () => {
 test('the page of a foreign network is no answer', async () => {
   answers = [[200, '\n<!doctype html><h1>欢迎使用 Wi-Fi</h1>']];
   const { message } = await settle('/api/support', { method: 'POST', body: { text: '你好' } });
-  expect([message, connection.NET.okAt]).toEqual(['网络异常，请检查网络后重试', 0]);
+  expect([message, connection.NET.okAt]).toEqual(['网络连接失败，请检查网络后重试', 0]);
 });
 
 test('members never read what was written for developers', async () => {

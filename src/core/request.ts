@@ -137,7 +137,7 @@ async function exchangeOnce(
     const time = options.timeout || (request.method === 'GET' ? 22_000 : 25_000);
     const { status, data } = await exchange(request, time);
     if (!succeeded(status)) return refused(status, data);
-    if (isPage(data)) throw new Error();
+    if (isPage(data)) throw new TypeError('not the server');
     markNetOk();
     return { data };
   } catch (error) {
