@@ -30,7 +30,7 @@ const STORED = {
   'qnl.capsuleDraft': 'ends',
   'qnl.mental.words': 'ends',
 
-  'qnl.mental.unanswered': 'ends',
+  'qnl.mental.unanswered': 'waits',
   'qnl.mental.clear': 'waits',
   'qnl.mental.pending': 'waits',
   'qnl.mental.ownTh': 'waits',

@@ -114,10 +114,17 @@ test('what became of a deed is told once, however many ask', async () => {
   expect(books).toHaveLength(1);
 });
 
-test('words without an answer are known from the notes of an older version', async () => {
+test('words without an answer are known from the notes of older versions, and stay in none', async () => {
   const at = Date.now();
-  stored.set('qnl.mental.unanswered.me', JSON.stringify({ text: '风很大', at, last: at }));
-  books.push({ words: '风很大', ts: at });
-  await (await startApp())('风很大');
-  expect(books).toHaveLength(1);
+  const attempt = { at, until: at, what: '', before: '' };
+  for (const note of [{ text: '风很大', at, last: at }, { 风很大: attempt }]) {
+    stored.set('qnl.mental.unanswered.me', JSON.stringify(note));
+    books = [{ words: '风很大', ts: at }];
+    const say = await startApp();
+    await say('风很大');
+    expect(books).toHaveLength(1);
+    void say('雨停了', 'app ends');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(stored.get('qnl.mental.unanswered.me')).not.toMatch(/风|雨/);
+  }
 });

@@ -1,10 +1,11 @@
 import { sameAccount } from '../core/connection';
+import { hash } from '../core/hash';
 import { idMap } from '../core/id-map';
 import { isRecord, number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
 import { isAnswer } from '../core/request';
 import { DAY } from '../core/time';
-import { belongings } from './leave-account';
+import { belongings, farewells } from './leave-account';
 import { ownRecord } from './own-record';
 
 /** Sent, and not answered yet. */
@@ -141,15 +142,29 @@ export function isThen(ts: number, { at, until }: Attempt): boolean {
   return ts > at - CLOCKS_APART && ts < until + CLOCKS_APART;
 }
 
-/** Under the name that it had when only words for strangers were noted. */
+/**
+ * Under the name that it had when only words for strangers were noted. It waits for its member: whoever signs
+ * out before a vote is answered would vote twice unknowingly.
+ */
 const unanswered = ownRecord<Record<string, Attempt>>({
   key: 'qnl.mental.unanswered',
   read(stored) {
     const { text: words, at, last } = record(stored);
     const former = text(words) && { [text(words)]: { at, until: number(last) + ARRIVED_AFTER } };
-    return readAttempts(former || stored) ?? idMap();
+    const attempts = idMap<Attempt>();
+    for (const [name, attempt] of Object.entries(readAttempts(former || stored) ?? {})) {
+      attempts[keyOf(name)] = attempt;
+    }
+    return attempts;
   },
 });
+// Older versions have spelled the names out.
+farewells.push(() => unanswered.save());
+
+/** A deed may be named after words for a stranger, and those do not stay on the phone. */
+function keyOf(name: string): string {
+  return /^#-?\d+$/.test(name) ? name : `#${hash(name)}`;
+}
 
 const readAttempts = mapField((value): Attempt | null => {
   const { at, until, what, before } = record(value);
@@ -163,13 +178,13 @@ function isOver({ at }: Attempt): boolean {
 }
 
 function formerOf(name: string): Attempt | null {
-  const attempt = unanswered.get()[name];
+  const attempt = unanswered.get()[keyOf(name)];
   return attempt && !isOver(attempt) ? attempt : null;
 }
 
 function note(name: string, attempt: Attempt | null): void {
   const all = unanswered.get();
-  if (attempt) all[name] = attempt;
-  else delete all[name];
+  if (attempt) all[keyOf(name)] = attempt;
+  else delete all[keyOf(name)];
   unanswered.save();
 }

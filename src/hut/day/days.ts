@@ -1,3 +1,4 @@
+import { hash } from '../../core/hash';
 import { DAY, type Moment, monthDay, pad, ts } from '../../core/time';
 import type { HutState } from '../state/record';
 
@@ -25,13 +26,6 @@ export function minuteNow(at: number = Date.now()): number {
 /** What goes into every lot of the hut beside the day. */
 export function hutSeed({ seed }: Pick<HutState, 'seed'>): number {
   return seed || 1;
-}
-
-/** A whole number of either sign. Stored schedules follow from it: it must never change. */
-export function hash(text: string): number {
-  let sum = 0x811c9dc5;
-  for (let i = 0; i < text.length; i++) sum = Math.imul(sum ^ text.charCodeAt(i), 0x01000193);
-  return sum | 0;
 }
 
 /** A sequence of numbers in [0, 1) that depends on the seed only. It must never change either. */

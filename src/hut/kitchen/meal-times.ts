@@ -1,5 +1,6 @@
+import { hash } from '../../core/hash';
 import { dayKey } from '../../core/time';
-import { hash, hutSeed, minuteLabel, minuteNow, rand } from '../day/days';
+import { hutSeed, minuteLabel, minuteNow, rand } from '../day/days';
 import type { HutState, MealPlan } from '../state/record';
 import { MEALS, type MealTime } from './foods';
 

@@ -1,10 +1,11 @@
+import { hash } from '../../core/hash';
 import { newClientId } from '../../core/merge-messages';
 import { parseJson, record } from '../../core/read';
 import { readKey, readStored, removeKeys, writeStored } from '../../core/storage';
 import { Store } from '../../core/store';
 import type { StoredKey } from '../../core/stored-keys';
 import { dayKey } from '../../core/time';
-import { dayStart, hash } from '../day/days';
+import { dayStart } from '../day/days';
 import { settleMeals } from '../kitchen/meals';
 import { normalizeStorage } from '../kitchen/storage-limits';
 import { agreeOn, byItself } from './agreement';

@@ -1,6 +1,7 @@
+import { hash } from '../../core/hash';
 import { excerpt } from '../../core/text';
 import { DAY } from '../../core/time';
-import { dayStart, hash, hutSeed, rand } from '../day/days';
+import { dayStart, hutSeed, rand } from '../day/days';
 import { shortCity } from '../day/weather';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';
