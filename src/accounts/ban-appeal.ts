@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { orUnsure } from '../shell/deed';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 import { sendWords } from '../shell/words';
@@ -20,6 +21,8 @@ export function appealDialog(account: string, pass: string): void {
 }
 
 async function appeal(account: string, pass: string, reason: string): Promise<void> {
-  await sendWords(`appeal ${account}`, reason, API.appeal(account, pass, reason));
+  const unsure = '网络不稳定，不确定申诉是否已经提交';
+  const request = orUnsure(API.appeal(account, pass, reason), unsure);
+  await sendWords(`appeal ${account}`, reason, request);
   toast('申诉已提交，请等待官方处理');
 }

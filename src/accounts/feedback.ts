@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { Store } from '../core/store';
+import { orUnsure } from '../shell/deed';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
@@ -31,6 +32,7 @@ async function submit(words: string): Promise<void> {
     toast(`已记录，共 ${feedback.length} 条`);
     return;
   }
-  await sendWords(PLACE, words, API.feedback(words));
+  const request = orUnsure(API.feedback(words), '网络不稳定，不确定反馈是否已经提交');
+  await sendWords(PLACE, words, request);
   toast('已提交，官方团队会看到');
 }

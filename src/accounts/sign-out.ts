@@ -1,6 +1,7 @@
 import { API } from '../core/api';
 import { sameAccount } from '../core/connection';
 import { html } from '../core/html';
+import { orUnsure } from '../shell/deed';
 import { openDialog } from '../shell/dialog';
 import { leaveAccount } from '../shell/leave-account';
 import { applyView } from '../shell/navigate';
@@ -48,7 +49,8 @@ export function askToDeleteAccount(): void {
 
 async function requestDeletion(): Promise<void> {
   const isMine = sameAccount();
-  await API.deleteRequest(PHRASE);
+  // Whoever takes it for failed, and thinks better of it, would lose the account.
+  await orUnsure(API.deleteRequest(PHRASE), '网络不稳定，不确定注销申请是否已经提交');
   if (!isMine()) return;
   signOut();
   openDialog({

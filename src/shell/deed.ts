@@ -64,6 +64,15 @@ export function countOnce<T>(deed: Deed<T>): Promise<T> {
   return mine;
 }
 
+/** For what leaves no trace in the books: whoever gets no answer is told so, and not that it has failed. */
+export async function orUnsure<T>(request: Promise<T>, unsure: string): Promise<T> {
+  try {
+    return await request;
+  } catch (error) {
+    throw isAnswer(error) ? error : new Unsure(unsure);
+  }
+}
+
 /** By name, the last one that is being done. */
 const queue = new Map<string, Promise<unknown>>();
 belongings.push(() => queue.clear());
