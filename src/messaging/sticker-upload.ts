@@ -1,9 +1,10 @@
 import { API } from '../core/api';
 import { chooseFile } from '../core/choose-file';
 import { sameAccount } from '../core/connection';
-import { record, text } from '../core/read';
+import { type Fields, listOf, record, text } from '../core/read';
 import { cut } from '../core/text';
 import { isKind } from '../media/pick/file-kinds';
+import { countOnce } from '../shell/deed';
 import { openDialog } from '../shell/dialog';
 import { toast, toastError } from '../shell/toast';
 import { reloadStickers } from './sticker-pool';
@@ -41,7 +42,18 @@ async function upload(file: File): Promise<void> {
     const { url } = await API.uploadImageBlob(file);
     if (!url) throw new Error('表情上传失败');
     if (!isMine()) return;
-    const reply = record(await API.addSticker(url, name, isKind('gif', file)));
+    const reply = await countOnce<Fields>({
+      name: `sticker ${file.name} ${file.size}`,
+      send: async () => record(await API.addSticker(url, name, isKind('gif', file))),
+      // The next try brings the same picture under another address.
+      before: async () => url,
+      async look({ before }) {
+        const { mine } = record(await API.stickers());
+        if (!Array.isArray(mine)) throw new Error('sticker-upload: no list came');
+        return listOf(mine, record).some((one) => one.url === before) ? {} : null;
+      },
+      unsure: '不确定是否已经提交，请稍后再试',
+    });
     toast(text(reply.message) || '已提交审核');
     await reloadStickers();
   } catch (error) {

@@ -1,8 +1,10 @@
 import { API } from '../core/api';
 import { XP_RULES } from '../core/levels';
 import { type Fields, number, record, text, texts } from '../core/read';
+import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { dateKey } from '../core/time';
+import { countOnce } from '../shell/deed';
 import { once } from '../shell/once';
 import { toast } from '../shell/toast';
 
@@ -13,11 +15,23 @@ export const checkIn = once(async (isMine) => {
     toast(ok ? `签到 +${XP_RULES.checkin} 经验` : '今天已经签过了');
     return;
   }
-  const reply = record(await API.checkin());
+  const reply = await countOnce({
+    name: 'checkin',
+    send: async () => record(await API.checkin()),
+    look: findCheckin,
+    unsure: '不确定是否已经签到，请稍后再试',
+  });
   if (!isMine()) return;
   noteCheckin(reply);
   toast(messageOf(reply));
 }, '签到失败');
+
+/** The account tells the same as the lost answer, but for what the check-in has brought. */
+async function findCheckin(): Promise<Fields | null> {
+  const account = readAccount(await API.me());
+  if (!account) throw new Error('checkin: the account did not come');
+  return account.checkinToday ? { ...account, already: true } : null;
+}
 
 function noteCheckin(reply: Fields): void {
   const { me } = Store.get();

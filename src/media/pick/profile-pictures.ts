@@ -3,6 +3,7 @@ import { probeImage } from '../../core/media-address';
 import { type Fields, number, record, text } from '../../core/read';
 import type { Me } from '../../core/records';
 import { Store } from '../../core/store';
+import { countOnce } from '../../shell/deed';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { render } from '../../shell/render';
 import { toast, toastError } from '../../shell/toast';
@@ -103,7 +104,18 @@ async function change(
       throw new Error(`${what}已上传但加载失败，请检查网络后重试`);
     }
     if (!isStillHere() || choice < chosen[field]) return;
-    const reply = record(await API.profile({ [field]: url }));
+    // The changes of a week are counted.
+    const reply = await countOnce<Fields>({
+      name: `new ${field}`,
+      what: url,
+      send: async () => record(await API.profile({ [field]: url })),
+      async look({ what: sent }) {
+        const account = record(await API.me());
+        if (!account.uid) throw new Error('profile-pictures: the account did not come');
+        return account[field] === sent ? account : null;
+      },
+      unsure: `不确定${what}是否已经更新，请稍后再试`,
+    });
     if (!isStillHere()) return;
     Object.assign(Store.get().me, { [field]: text(reply[field]) || url }, more(reply));
     showNew(what);

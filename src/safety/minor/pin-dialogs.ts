@@ -1,5 +1,7 @@
 import { API } from '../../core/api';
 import { html } from '../../core/html';
+import { refusalOf } from '../../core/request';
+import { countOnce } from '../../shell/deed';
 import { type Objection, openDialog } from '../../shell/dialog';
 import { toast } from '../../shell/toast';
 import { forcedNotice } from './appeal';
@@ -105,7 +107,25 @@ function changeObjection(): Objection | undefined {
 }
 
 async function savePin(old: string, next: string): Promise<void> {
-  if (API.isRemote() && !(await hasAgreed('pwd', { oldPwd: old, newPwd: next }))) return;
+  if (API.isRemote() && !(await replacePin(old, next))) return;
   decide({ pwd: digest(next), hasPwd: true });
   toast('保护密码已更新');
+}
+
+/**
+ * A guardian who was told of a failure would go on with the old PIN, and be locked out when only the answer was
+ * lost. The new one holds already if the server lets it take its own place.
+ */
+function replacePin(old: string, next: string): Promise<boolean> {
+  const replace = (oldPwd: string) => hasAgreed('pwd', { oldPwd, newPwd: next });
+  return countOnce({
+    name: 'minor pin',
+    send: () => replace(old),
+    look: () =>
+      replace(next).catch((error: unknown) => {
+        if (!refusalOf(error).status) throw error;
+        return null;
+      }),
+    unsure: '不确定保护密码是否已经更新，请稍后再试',
+  });
 }

@@ -1,10 +1,12 @@
 import { html } from '../../../core/html';
-import { flag, text } from '../../../core/read';
+import { type Fields, flag, text } from '../../../core/read';
 import { OFFICIAL_WECHAT } from '../../../core/settings';
+import { countOnce } from '../../../shell/deed';
 import { openDialog } from '../../../shell/dialog';
 import { objectionPlace } from '../../../shell/objection';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
+import { askForOverview } from '../books';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { adminAction } from '../requests';
 import { adminRefreshAnew } from '../sync';
@@ -80,9 +82,17 @@ function askForCode(uid: string, email: string, mail: string): void {
   });
 }
 
-/** A lost line must not cost the code, which a guardian had to read out. */
+/** A lost line must not cost the code, which a guardian had to read out. It is good for one reset. */
 async function reset(uid: string, email: string, code: string): Promise<void> {
-  const { tempPwd } = await adminAction({ action: 'minorReset', uid, email, code });
+  const { tempPwd } = await countOnce<Fields>({
+    name: `pin ${uid}`,
+    send: () => adminAction({ action: 'minorReset', uid, email, code }),
+    async look() {
+      const { users } = await askForOverview();
+      return users.some((user) => user.uid === uid && !user.minor) ? {} : null;
+    },
+    unsure: '不确定是否已经重置，请稍后再试',
+  });
   tell(
     '保护密码已重置',
     `临时保护密码：${text(tempPwd) || '******'}。已同时写入该账号的站内邮箱，未成年人模式已暂时关闭。请让监护人登录后重新开启并立即更换密码。`,
