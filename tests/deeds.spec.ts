@@ -1,46 +1,19 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import { isRecord, listOf, record } from '../src/core/read';
-import type { Standin } from '../standin/server';
+import { ask, type Deed, inSeason, onTop, play } from './deeds';
 import { expect, test } from './fixture';
-import { memberNamed } from './members';
+import { memberNamed, signIn } from './members';
 import type { Phone } from './phone';
-
-/** The journey takes votes until the next noon. */
-const IN_SEASON = Date.parse('2026-12-04T10:00:00+08:00');
-const onTheWay = {
-  before: (page: Page) => page.clock.install({ time: IN_SEASON }),
-  storage: { 'qnl.mental.privacyNotice.v1': '1' },
-};
-
-const MEMBERS = ['林汐', '阿檀的猫'] as const;
-type Name = (typeof MEMBERS)[number];
-
-interface Row {
-  path: string;
-  /** What must have happened before. */
-  prepare?(server: Standin, name: Name): Promise<unknown>;
-  open(phone: Phone, server: Standin): Promise<unknown>;
-  /** All but the last tap, which is given. */
-  begin(phone: Phone): Promise<Locator>;
-  /** What is said when it has not arrived, if that is not the usual. */
-  failed?: string;
-  done: string | RegExp;
-  /** Whoever returns learns it by themselves, and does not have to ask for it again. */
-  isRecalled?: true;
-  /** How often it stands on the server's books. */
-  count(server: Standin, name: Name): Promise<number>;
-  /** The phone's own books say the same. */
-  agrees?(phone: Phone): Promise<unknown>;
-}
-
-async function ask(server: Standin, name: Name, path: string) {
-  return record(await server.as(name).ask('GET', path));
-}
 
 async function travel({ act, sees }: Phone): Promise<void> {
   await sees('消息');
   await act('travel-open');
   await sees('参与路线');
+}
+
+async function castVote({ page }: Phone): Promise<Locator> {
+  await page.locator('[data-tv-vote="51"][data-count="1"]').tap();
+  return page.getByText('确定投票');
 }
 
 async function quietPlace({ act, sees }: Phone): Promise<void> {
@@ -54,20 +27,14 @@ async function letters({ page, tap, goTo }: Phone): Promise<void> {
   await tap(page.locator('[data-act=letter-write]'));
 }
 
-async function openConsole({ page, tap, write }: Phone, { world }: Standin): Promise<void> {
-  await expect(page.locator('#tabbar')).toBeVisible();
-  await page.evaluate(() => {
-    const { G } = globalThis as unknown as { G: { app: { go(view: string): void } } };
-    G.app.go('admin');
-  });
-  await tap('登录后台');
-  await write('管理员口令', world.adminPass);
-  await tap('进入');
+async function radio({ page, tap, goTo }: Phone): Promise<void> {
+  await goTo('社区');
+  await tap(page.locator('[data-sv="listen"]'));
 }
 
 const LETTER = '今晚的风很大，阳台上的衣服都在跳舞，想让谁也听一听。';
 
-const letter: Row = {
+const letter: Deed = {
   path: '/api/mental/letters',
   open: letters,
   async begin({ page, write }) {
@@ -80,8 +47,8 @@ const letter: Row = {
       .length,
 };
 
-/** Those with flowers are played where the other rules of flowers are. */
-const DEEDS: Readonly<Record<string, Row>> = {
+/** Those of the quiz, whose time runs on, are played with its other rules. */
+const DEEDS: Readonly<Record<string, Deed>> = {
   'a vote for a region': {
     path: '/api/travel/vote',
     async prepare(server, name) {
@@ -89,15 +56,22 @@ const DEEDS: Readonly<Record<string, Row>> = {
       await server.as(name).ask('POST', '/api/travel/claim', { taskId: 'checkin' });
     },
     open: travel,
-    async begin({ page }) {
-      await page.locator('[data-tv-vote="51"][data-count="1"]').tap();
-      return page.getByText('确定投票');
-    },
+    begin: castVote,
     done: '投票成功，已投 1 票',
     isRecalled: true,
     count: async (server, name) =>
       Number(record((await ask(server, name, '/api/travel/overview')).me).spent),
     agrees: ({ sees }) => sees('今日已投 1'),
+  },
+  'the votes of a task': {
+    path: '/api/travel/claim',
+    prepare: (server, name) => server.as(name).ask('POST', '/api/checkin', {}),
+    open: travel,
+    begin: async ({ page }) => page.locator('[data-tv-claim="checkin"]'),
+    done: '领取成功，+2 票',
+    returns: ({ page }) => expect(page.locator('.tv-task.claimed')).toContainText('每日签到'),
+    count: async (server, name) =>
+      Number(record((await ask(server, name, '/api/travel/overview')).me).earned) / 2,
   },
   'a heart on a postcard': {
     path: '/api/travel/message/like',
@@ -148,6 +122,20 @@ const DEEDS: Readonly<Record<string, Row>> = {
         ({ liked }) => liked,
       ).length,
   },
+  'a report from the treehole': {
+    path: '/api/reports',
+    open: quietPlace,
+    async begin({ page, tap }) {
+      await tap(page.locator('.md-whisper', { hasText: '楼下的猫' }).getByText('举报'));
+      await tap(page.getByRole('radio', { name: '广告引流' }));
+      return page.getByText('提交举报');
+    },
+    failed: '举报提交失败，请稍后重试',
+    unheard: '举报提交失败，请稍后重试',
+    done: '举报已提交，感谢反馈',
+    count: ({ world, as }, name) =>
+      world.reports.filter(({ byUid }) => byUid === as(name).uid).length,
+  },
   'a letter': letter,
   'a letter by way of an older server': {
     ...letter,
@@ -173,29 +161,6 @@ const DEEDS: Readonly<Record<string, Row>> = {
         record,
       ).filter(({ reply }) => isRecord(reply)).length,
   },
-  'a warning': {
-    path: '/api/admin/action',
-    open: openConsole,
-    async begin({ page, tap }) {
-      await tap(page.locator('[data-act="admin-tab"][data-id="users"]'));
-      await tap(page.locator('.adm-user', { hasText: '三更灯火' }).getByText('处置'));
-      return page.locator('.sheet.show').getByText('警告并记录');
-    },
-    done: '已处理',
-    count: async (server) => memberNamed(server, '三更灯火').punishments.length,
-  },
-  'a warning to a minor': {
-    path: '/api/admin/minor/action',
-    prepare: async (server) => Object.assign(memberNamed(server, '鹿鸣').minor, { on: true }),
-    open: openConsole,
-    async begin({ page, tap }) {
-      await tap(page.locator('[data-act="admin-tab"][data-id="minorZone"]'));
-      await tap(page.locator('.adm-user', { hasText: '鹿鸣' }).getByText('警告'));
-      return page.locator('.dialog.show').getByText('确认警告');
-    },
-    done: '已向账号发出警告。',
-    count: async (server) => memberNamed(server, '鹿鸣').punishments.length,
-  },
   'more words for the talk': {
     path: '/api/ai/buy-extra',
     async open({ page, tap, write, goTo }) {
@@ -211,9 +176,9 @@ const DEEDS: Readonly<Record<string, Row>> = {
       }
       if (await page.getByText('关闭', { exact: true }).isVisible()) await tap('关闭');
     },
-    async begin({ page, act }) {
-      await act('zhiri-chat-buy');
-      return page.locator('.dialog.show').getByText('确认购买');
+    async begin(phone) {
+      await phone.act('zhiri-chat-buy');
+      return onTop(phone, '确认购买');
     },
     done: '已经加了 15 次，今天有效',
     isRecalled: true,
@@ -224,73 +189,59 @@ const DEEDS: Readonly<Record<string, Row>> = {
       await expect(page.locator('.zhiri-coin-hero b')).toHaveText('🪙 90');
     },
   },
-  'an award by mail': {
-    path: '/api/mails/claim',
-    async open({ page, tap }) {
-      await tap('邮箱');
-      await tap(page.locator('.mail-item').filter({ hasText: '澄音季签到礼' }));
+  'a song for the radio': {
+    path: '/api/listen/add',
+    open: radio,
+    async begin({ page }) {
+      await expect(page.locator('#svUploadProg')).toBeHidden();
+      return page.getByText('点一首', { exact: true });
     },
-    begin: async ({ page }) => page.getByText('收下奖励'),
-    failed: '领取失败，请检查网络后重试',
-    done: /奖励已收下|已收下/,
+    file: 'a_dengxia.mp3',
+    failed: '网络连接中断，请检查网络后重试',
+    done: '「a_dengxia.mp3」已加入队列',
+    count: ({ world, as }, name) =>
+      world.radio.queue.filter(({ uid }) => uid === as(name).uid).length,
+  },
+  'a line in the talk beside the radio': {
+    path: '/api/listen/message',
+    async open(phone) {
+      await radio(phone);
+      await phone.tap(phone.page.locator('#svChatEntry'));
+    },
+    async begin({ page, write }) {
+      await write('说点什么，大家都在听…', '这段前奏真好听');
+      return page.getByText('发送', { exact: true });
+    },
+    failed: '未发送',
+    // Its time, without a word before it.
+    done: /真好听\s*12-04/,
     isRecalled: true,
-    count: async (server, name) =>
-      memberNamed(server, name).mails.filter(({ comp }) => comp?.claimed).length,
+    count: ({ world, as }, name) =>
+      world.radio.messages.filter(({ uid }) => uid === as(name).uid).length,
   },
 };
 
-test.beforeEach(({ server }) => {
-  const started = Date.now();
-  server.world.now = () => IN_SEASON + Date.now() - started;
+play(DEEDS);
+
+test('whoever signs out before a vote is answered learns of it when they come back', async ({
+  member,
+  server,
+  faults,
+}) => {
+  await DEEDS['a vote for a region']?.prepare?.(server, '林汐');
+  const phone = await member('林汐', inSeason);
+  await travel(phone);
+  const confirm = await castVote(phone);
+  faults.keepReply({ path: '/api/travel/vote', times: 1 });
+  await confirm.tap();
+  const books = async () => record((await ask(server, '林汐', '/api/travel/overview')).me).spent;
+  await expect.poll(books).toBe(1);
+  await phone.page.reload();
+  await phone.act('logout');
+  await phone.tap('退出');
+  const { code, pass } = memberNamed(server, '林汐');
+  await signIn(phone, code, pass);
+  await phone.sees('欢迎回来，林汐');
+  await travel(phone);
+  await phone.sees('投票成功，已投 1 票');
 });
-
-/** Numbers and headings of a page may hold the same words. */
-const tells = ({ page }: Phone, words: string | RegExp) =>
-  expect(
-    page
-      .locator('.toast, .dialog, .md-whisper, .md-letter, .tv-postcard, button:disabled')
-      .filter({ hasText: words })
-      .last(),
-  ).toBeVisible();
-
-/** Faster than any answer. */
-const tapThrice = (control: Locator): Promise<void> =>
-  control.evaluate((button: HTMLElement) => {
-    for (let i = 0; i < 3; i++) button.click();
-  });
-
-for (const [deed, row] of Object.entries(DEEDS)) {
-  const where = { path: row.path, method: 'POST', times: 1 };
-
-  test(`${deed} counts once, and is told as it is`, async ({ member, server, faults }) => {
-    const [name, other] = MEMBERS;
-    for (const one of MEMBERS) await row.prepare?.(server, one);
-    const phone = await member(name, onTheWay);
-    const before = await row.count(server, name);
-    await row.open(phone, server);
-    faults.cut(where);
-    await tapThrice(await row.begin(phone));
-    await tells(phone, row.failed ?? '网络连接失败，请检查网络后重试');
-    expect(await row.count(server, name)).toBe(before);
-
-    faults.loseReply(where);
-    await tapThrice(await row.begin(phone));
-    await tells(phone, row.done);
-    expect(await row.count(server, name)).toBe(before + 1);
-    await row.agrees?.(phone);
-
-    // The phone ends the app while the answer is on its way.
-    const second = await member(other, onTheWay);
-    const former = await row.count(server, other);
-    await row.open(second, server);
-    faults.keepReply(where);
-    await (await row.begin(second)).tap();
-    await expect.poll(() => row.count(server, other)).toBe(former + 1);
-    await second.page.reload();
-    await row.open(second, server);
-    if (!row.isRecalled) await (await row.begin(second)).tap();
-    await tells(second, row.done);
-    expect(await row.count(server, other)).toBe(former + 1);
-    await row.agrees?.(second);
-  });
-}

@@ -123,6 +123,41 @@ test('on a bad line a run, an answer and the time for it count once', async ({
   await expect(page.locator('.qz-score')).toHaveText('1题答对');
 });
 
+test('an answer on its way when the app ends counts, and a run is settled once', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const abandon = { path: '/api/quiz/abandon', times: 1 };
+  const settled = () => server.requests.filter(({ what }) => what.endsWith('abandon')).length;
+  const phone = await member('林汐', withClock);
+  await openQuiz(phone);
+  await phone.tap('开始挑战');
+  const right = await option(phone, 1);
+  faults.keepReply({ path: '/api/quiz/answer', times: 1 });
+  await right.tap();
+  const state = () => server.as('林汐').ask('GET', '/api/quiz/state');
+  await expect.poll(state).toMatchObject({ attempt: { answered: 1 } });
+  await phone.page.reload();
+  faults.loseReply(abandon);
+  await openQuiz(phone);
+  await phone.sees('中途退出 · 按错误结算 · 明天再来');
+  await expect(phone.page.locator('.qz-score')).toHaveText('1题答对');
+  expect(settled()).toBe(2);
+
+  const cat = await member('阿檀的猫', withClock);
+  await openQuiz(cat);
+  await cat.tap('开始挑战');
+  await cat.sees('第 1 题');
+  await cat.tap('返回');
+  faults.cut(abandon);
+  await cat.page.getByText('确认退出并结算').evaluate((button: HTMLElement) => {
+    for (let i = 0; i < 3; i++) button.click();
+  });
+  await cat.sees('中途退出 · 按错误结算 · 明天再来');
+  expect(settled()).toBe(4);
+});
+
 test('a late answer does not bring back a run that was left', async ({ member, faults }) => {
   const phone = await member('阿檀的猫', { ...withClock, native: true });
   await openQuiz(phone);
