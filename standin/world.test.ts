@@ -19,3 +19,21 @@ test('the community begins with more than a page of posts, and nothing from tomo
     world.posts.map((post) => post.ts).toSorted((a, b) => b - a),
   );
 });
+
+test('what happens in one community happens in no other', () => {
+  const records = () => {
+    const world = emptyWorld(createStreams());
+    seedWorld(world);
+    const seen = new Set<object>();
+    const visit = (value: unknown): void => {
+      if (typeof value !== 'object' || value === null || seen.has(value)) return;
+      seen.add(value);
+      const inner = value instanceof Map ? value.values() : Object.values(value);
+      for (const one of inner) visit(one);
+    };
+    visit([world.members, world.posts, world.chats, world.stickers, world.reports, world.radio]);
+    return seen;
+  };
+  const others = records();
+  expect([...records()].filter((record) => others.has(record))).toEqual([]);
+});

@@ -60,7 +60,7 @@ function addPost(world: World, seed: PostSeed): void {
   const ts = Math.round(world.now() - hours * HOUR);
   world.posts.unshift({
     ...emptyPost(world, uidOf(by)),
-    ...given,
+    ...structuredClone(given),
     ts,
     xpReviewed: true,
     likes: names(likedBy).map(uidOf),

@@ -268,7 +268,8 @@ export function seedMembers(world: World): void {
     joined: now - 440 * DAY,
     following: [],
   });
-  for (const { days, streak, ...given } of MEMBERS) {
+  // Tests run several communities in one process, and each changes its members.
+  for (const { days, streak, ...given } of structuredClone(MEMBERS)) {
     const member = addMember(world, { ...given, joined: now - days * DAY });
     for (let ago = streak; ago > 0; ago--) member.checkins.push(dayKey(now - ago * DAY));
     member.streakBest = streak;
