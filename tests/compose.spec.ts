@@ -141,6 +141,7 @@ test('whoever taps the words of a switch has switched it', async ({ member, serv
   await phone.tap(field(phone));
   await phone.page.keyboard.type('有句话想说很久了');
   await phone.tap(phone.page.getByText('你的名字和头像不会显示'));
+  await expect(phone.page.getByRole('switch', { name: '匿名发布' })).toBeChecked();
   await phone.tap('发布');
   await expect(cards(phone, '有句话想说很久了')).toContainText('匿名同好');
   await expect.poll(() => server.requests.find(isPublishing)?.body).toMatchObject({ anon: true });

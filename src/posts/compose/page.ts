@@ -77,7 +77,7 @@ function switchRow(
   label: string,
 ): Markup {
   return html`
-    <button type="button" class="compose-row" role="switch" aria-checked="${isOn}" aria-label="${label}"${action}>
+    <button type="button" class="compose-row" role="switch" aria-checked="${String(isOn)}" aria-label="${label}"${action}>
       <span><b>${name}</b><small>${note}</small></span><i class="switch${isOn && ' on'}"></i>
     </button>`;
 }
