@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 
 test('a phone that hears no events still keeps up with the community', async ({
   member,
@@ -67,6 +68,24 @@ test('a favourite is still there when much was written since', async ({ member, 
   await phone.tap(card.getByLabel('更多'));
   await phone.tap('取消收藏');
   await phone.sees('还没有收藏');
+});
+
+test('favourites that do not come are not said to be gone', async ({ member, server, faults }) => {
+  const { uid } = memberNamed(server, '林汐');
+  const old = server.world.posts.at(-1);
+  const stored = { version: 2, chats: [], settings: { tutorialDone: true } };
+  const phone = await member('林汐', {
+    storage: { 'qnl.v2': JSON.stringify({ ...stored, me: { uid, favs: [old?.id] } }) },
+  });
+  await phone.goTo('社区');
+  await phone.sees('收官那晚的月亮');
+  faults.fail(500, { path: '/api/posts' });
+  await phone.act('favorites');
+  await phone.sees('收藏没有加载出来');
+  faults.clear();
+  await phone.tap('返回');
+  await phone.act('favorites');
+  await expect(phone.page.locator(`.post[data-id="${old?.id}"]`)).toBeVisible();
 });
 
 test('old posts of a member are found, open, and are still theirs on the way back', async ({

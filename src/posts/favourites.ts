@@ -27,10 +27,20 @@ export function favouritePosts(): Post[] {
   return [...newest, ...older.sort((a, b) => b.ts - a.ts)];
 }
 
+/** Some did not come. That is not to say that there are none. */
+let isIncomplete = false;
+
+export function areFavouritesIncomplete(): boolean {
+  return isIncomplete;
+}
+
 /** Only their ids are kept, so those that this phone has not shown since its start are looked for. */
 export const findFavourites = once(async () => {
   const missing = Store.get().me.favs?.filter((id) => !Store.findPost(id)) ?? [];
-  if (API.isRemote() && missing.length) await findOlderPosts(missing);
+  isIncomplete = API.isRemote() && missing.length > 0;
+  if (!isIncomplete) return;
+  await findOlderPosts(missing);
+  isIncomplete = false;
 }, '加载帖子失败，请稍后重试');
 
 export function openFavourites(): void {

@@ -8,15 +8,21 @@ import { Store } from '../core/store';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { cards } from './cards';
-import { favouritePosts, findFavourites } from './favourites';
+import { areFavouritesIncomplete, favouritePosts, findFavourites } from './favourites';
 import { areUnread, fetchedPosts } from './my-posts';
 import { isAnonymous, isBy, isMine } from './post-state';
 
 export function renderFavorites(): Markup {
-  const nothing = findFavourites.isBusy()
-    ? notice('star', '正在读取你的收藏…', '稍等片刻，不会漏掉早收藏的帖子')
+  return listPage('我的收藏', favouritePosts(), noFavourites());
+}
+
+function noFavourites(): Markup {
+  if (findFavourites.isBusy()) {
+    return notice('star', '正在读取你的收藏…', '稍等片刻，不会漏掉早收藏的帖子');
+  }
+  return areFavouritesIncomplete()
+    ? notice('star', '收藏没有加载出来', '请检查网络，返回后再打开一次')
     : notice('star', '还没有收藏', '在帖子菜单里点收藏，方便以后回看');
-  return listPage('我的收藏', favouritePosts(), nothing);
 }
 
 /** The posts of one member, the account's own ones as a rule. */
