@@ -3,6 +3,9 @@ import { icon } from '../core/icons';
 import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
 
+/** How high a row is before it has been on the screen. */
+export const ROW_HEIGHT = 68;
+
 /** A friend who can be ticked. */
 export function pickRowHTML(uid: string, isPicked: boolean, action?: Markup): Markup {
   const user = Store.user(uid);

@@ -1,13 +1,14 @@
 import { act } from '../core/act';
 import { API } from '../core/api';
 import { blankMessage } from '../core/blank';
-import { attr, html, list, type Markup } from '../core/html';
+import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
 import { listOf } from '../core/read';
 import { readJoinRequest } from '../core/read-chat';
 import type { JoinRequest } from '../core/records';
 import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
+import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
 import { go } from '../shell/navigate';
 import { once } from '../shell/once';
@@ -66,6 +67,9 @@ export function renderGroupRequests(): Markup {
     </div>`;
 }
 
+/** How high a request with a line of words is. */
+const ROW_HEIGHT = 142;
+
 function requestsHTML(): Markup {
   const { groupRequests } = ui;
   if (!groupRequests)
@@ -76,7 +80,7 @@ function requestsHTML(): Markup {
   if (!groupRequests.length) {
     return html`<div class="empty">${icon('mail')}暂时没有入群申请<small>申请人填写备注后会出现在这里</small></div>`;
   }
-  return html`<div class="list join-list" data-list="requests">${list('requests', groupRequests, ({ uid }) => uid, requestHTML)}</div>`;
+  return html`<div class="list join-list" data-list="requests">${longList('requests', groupRequests, ({ uid }) => uid, requestHTML, ROW_HEIGHT)}</div>`;
 }
 
 function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinRequest): Markup {
