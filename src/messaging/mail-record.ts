@@ -17,11 +17,15 @@ export function findMail(name: string | null): Mail | undefined {
   return mailList().find((mail) => mailName(mail) === name);
 }
 
-/** A mail that was read here stays read, whatever the server still says. */
-export function rememberMailRead(id: string): void {
-  if (!id) return;
+/** Mails that were read here stay read, whatever the server still says. */
+export function markRead(mails: readonly Mail[]): void {
   const { settings } = Store.get();
-  settings.mailReadIds = Object.assign(idMap(settings.mailReadIds), { [id]: 1 });
+  const known = idMap(settings.mailReadIds);
+  for (const mail of mails) {
+    mail.read = true;
+    if (mail.id) known[mail.id] = 1;
+  }
+  settings.mailReadIds = known;
   Store.save();
 }
 

@@ -8,7 +8,7 @@ import { source } from '../shell/source';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { applyMails } from './apply-mails';
-import { findMail, mailList, mailName, rememberMailRead } from './mail-record';
+import { findMail, mailList, mailName, markRead } from './mail-record';
 
 /** The server's mails. Whoever looks into the mailbox has seen everything in it. */
 export const mailbox = source({
@@ -51,10 +51,7 @@ function markAllRead(): void {
     Store.readAllMail();
     return;
   }
-  for (const mail of mailList()) {
-    if (!mail.read) rememberMailRead(mail.id);
-    mail.read = true;
-  }
+  markRead(mailList().filter((mail) => !mail.read));
   ui.mailUnreadSeen = 0;
   void API.mailRead();
 }
@@ -63,8 +60,7 @@ export function openMail(name: string | null): void {
   const mail = findMail(name);
   if (!mail) return;
   if (API.isRemote()) {
-    mail.read = true;
-    rememberMailRead(mail.id);
+    markRead([mail]);
     // Without an id the server would take it for all of them.
     if (mail.id) void API.mailRead(mail.id);
   } else {
