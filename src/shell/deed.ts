@@ -3,7 +3,7 @@ import { hash } from '../core/hash';
 import { idMap } from '../core/id-map';
 import { isRecord, number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
-import { isAnswer } from '../core/request';
+import { isAnswer, refusalOf } from '../core/request';
 import { DAY } from '../core/time';
 import { belongings, farewells } from './leave-account';
 import { ownRecord } from './own-record';
@@ -64,12 +64,16 @@ export function countOnce<T>(deed: Deed<T>): Promise<T> {
   return mine;
 }
 
+/** The server itself says that it could not do it. Gateways have other numbers. */
+const BROKEN = 500;
+
 /** For what leaves no trace in the books: whoever gets no answer is told so, and not that it has failed. */
 export async function orUnsure<T>(request: Promise<T>, unsure: string): Promise<T> {
   try {
     return await request;
   } catch (error) {
-    throw isAnswer(error) ? error : new Unsure(unsure);
+    const isTold = isAnswer(error) || refusalOf(error).status === BROKEN;
+    throw isTold ? error : new Unsure(unsure);
   }
 }
 
