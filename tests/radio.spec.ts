@@ -169,8 +169,18 @@ test('no song is fetched before it is known what plays, and nobody waits long in
   await asked;
   await phone.catchesUp();
   expect(songs).toEqual([]);
+  const radio = phone.page.locator('.sv-listen');
+  await expect(radio).toContainText('消息同步中');
+  await expect(radio).not.toContainText(/预览|队列里还没有下一首/);
   await phone.page.clock.runFor(400);
   await expect.poll(() => songs).toContain('bgm-listen-a.wav');
+
+  // Whoever comes anew is not asked what they were asked when they left.
+  await phone.tap('返回');
+  await phone.tap('结束一起听');
+  await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  await expect(radio).toContainText('消息同步中');
+  await expect(radio).not.toContainText('要离开一起听吗？');
   answer();
 });
 

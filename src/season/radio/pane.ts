@@ -65,7 +65,9 @@ export const radioPane: Pane = {
       ? { status: '#0A3431', darkIcons: false, foot: '#08302E' }
       : { status: '#101B34', darkIcons: false, foot: '#0F1A30' },
   enter(left) {
-    Object.assign(over, { talk: false, leaving: false, report: null });
+    left.addEventListener('abort', () =>
+      Object.assign(over, { talk: false, leaving: false, report: null }),
+    );
     void join();
     const layer = byId('svLayer');
     if (!layer) return;

@@ -19,14 +19,14 @@ export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
     <header class="sv-head">
       <button type="button" class="sv-back"${use('data-radio', 'leave')} aria-label="返回">${icon('back')}</button>
       <div class="sv-head-tx"><b>全服一起听</b><small>同一首歌，同一个进度</small></div>
-      <span class="sv-live"><span><b id="svListeners">${session.remote ? countText() : '预览'}</b>${session.remote && ' 人在听'}</span></span>
+      <span class="sv-live"><span><b id="svListeners">${isPreview() ? '预览' : countText()}</b>${!isPreview() && ' 人在听'}</span></span>
     </header>
     <div class="sv-body">
       ${recordHTML()}
       <div class="sv-now">
         <small>NOW PLAYING · SONAVEL RADIO</small>
         <h2 id="svTrackTitle">${track ? track.title || '未命名音频' : '正在连接全服曲库…'}</h2>
-        <p id="svTrackBy">${track?.by || '同好上传'} · ${session.remote ? '全服同步' : '本机预览'}</p>
+        <p id="svTrackBy">${track && `${track.by || '同好上传'} · `}${isPreview() ? '本机预览' : '全服同步'}</p>
       </div>
       ${timeHTML(track)}
       <div class="sv-retry"><button type="button" class="sv-btn main" id="svRetry"${use('data-radio', 'retry')}${attr('hidden', deck.song !== 'failed')}>重新加载这首</button></div>
@@ -42,6 +42,11 @@ export function radioHTML({ isUploading }: { isUploading: boolean }): Markup {
       ${queueHTML()}
       ${minor ? html`<p class="sv-quiet">未成年人模式已开启，聊天室暂不开放。可以安心听完这一首。</p>` : chatEntry()}
     </div>`;
+}
+
+/** The phone plays by itself. Nobody can say so before the server was asked. */
+function isPreview(): boolean {
+  return session.state !== null && !session.remote;
 }
 
 /** A full reply without listeners has not counted them. */
@@ -95,7 +100,7 @@ const ADDED_LAST = 20;
 /** The song that plays, then the others in the order in which they come. */
 function queueHTML(): Markup {
   const { queue = [], index = 0 } = session.state ?? {};
-  if (!queue.length) {
+  if (session.state && !queue.length) {
     return html`
       <div class="sv-queue" id="svQueue">
         <p class="sv-none">队列里还没有下一首<small>点右上角「点一首」加入全服歌单</small></p>
@@ -122,10 +127,15 @@ function chip(track: Track | undefined, place: number, isOn: boolean): Markup {
     </button>`;
 }
 
+function talkersText(): string {
+  if (!session.state) return '消息同步中';
+  return isPreview() ? '本机预览' : `${session.state.listeners ?? 0} 人在听`;
+}
+
 function chatEntry(): Markup {
   return html`
     <button type="button" class="sv-chat-entry" id="svChatEntry"${use('data-radio', 'chat')}>
-      <span class="sv-chat-top">一起聊天室<i class="sv-dot"></i><small id="svChatOnline">${session.remote ? `${session.state?.listeners ?? 0} 人在听` : '本机预览'}</small><em>进入 ›</em></span>
+      <span class="sv-chat-top">一起聊天室<i class="sv-dot"></i><small id="svChatOnline">${talkersText()}</small><em>进入 ›</em></span>
       <span id="svChatPreview">${chatRows()
         .slice(-2)
         .map(({ name, text }) => html`<span><b>${name || '同好'}</b>${text}</span>`)}</span>
