@@ -166,6 +166,7 @@ test('no song is fetched before it is known what plays, and nobody waits long in
   const answer = faults.hold({ path: '/api/listen/state' });
   const asked = phone.page.waitForRequest(/listen\/state/);
   await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  await phone.page.clock.runFor(50);
   await asked;
   await phone.catchesUp();
   expect(songs).toEqual([]);
@@ -182,6 +183,22 @@ test('no song is fetched before it is known what plays, and nobody waits long in
   await expect(radio).toContainText('消息同步中');
   await expect(radio).not.toContainText('要离开一起听吗？');
   answer();
+});
+
+test('the radio stands in its night at once, since its drawings are read before', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  const fetched: string[] = [];
+  phone.page.on('request', (request) => {
+    const [name] = request.url().match(/(night|record|hairpin)\.svg/) ?? [];
+    if (name) fetched.push(name);
+  });
+  await phone.goTo('社区');
+  await expect.poll(() => fetched.toSorted()).toEqual(['hairpin.svg', 'night.svg', 'record.svg']);
+  await openRadio(phone);
+  await phone.sees('已加入全服收听 · 实时同步中');
+  expect(fetched).toHaveLength(3);
 });
 
 test('members put their songs into the queue, several at once', async ({
@@ -296,6 +313,7 @@ test('a song that does not come is asked for again, then another stands in, then
   });
   const joined = phone.page.waitForResponse(/listen\/state/);
   await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  await phone.page.clock.runFor(50);
   await (await joined).finished();
   await phone.catchesUp();
   // Each time that the server names the song again, it gets another chance.

@@ -2,12 +2,14 @@ import { sameAccount } from '../core/connection';
 import { every } from '../core/every';
 import { html } from '../core/html';
 import { repaintRows } from '../shell/render';
+import { whenIdle } from '../shell/room';
 import { getBoard } from './board/board';
 import { dailyState, levelOf } from './board/levels';
 import type { SeasonBoard } from './board/record';
 import { fmtSeasonStart, seasonLabel } from './board/season-name';
 import { type CardFigures, cardRows } from './card';
 import { num } from './numbers';
+import { readArt } from './radio/art';
 import { topRow } from './top-row';
 
 /** What the card shows until the next answer, and to whom. */
@@ -19,6 +21,8 @@ const LOOK_EVERY = 3200;
 export function attendFigures(left: AbortSignal): void {
   every(LOOK_EVERY, () => document.hidden || refresh(), left);
   void refresh();
+  // The card leads to the radio.
+  whenIdle(readArt);
 }
 
 async function refresh(): Promise<void> {

@@ -46,7 +46,7 @@ export function tapRows(desk: Desk): Row[] {
     {
       job: 'open the radio for the first time',
       unit: 'taps',
-      most: 5,
+      most: 4,
       async measure(rate) {
         const fresh = await desk.open('app');
         await fresh.run(async ({ document }) => {

@@ -46,6 +46,9 @@ export async function join(): Promise<void> {
     return;
   }
   announce(listenPlaying());
+  // On a slow phone even the question takes a moment: the screen stands first.
+  await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+  if (left.aborted) return;
   // Nobody waits for a slow server in silence.
   const meanwhile = setTimeout(() => left.aborted || loadTrack(), GRACE);
   const answer = await askState(PATIENCE);
