@@ -1,3 +1,4 @@
+import './report.css';
 import { html } from '../core/html';
 import { Store } from '../core/store';
 import { cut, notifyText } from '../core/text';

@@ -1,4 +1,5 @@
 /** What one asks about posts: fetched when somebody does. */
+import './about.css';
 import { addActions } from '../core/act';
 import { addPages } from '../shell/pages';
 import { aboutActions } from './actions-about';
