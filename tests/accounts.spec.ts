@@ -66,6 +66,8 @@ test('the demonstration keeps its account for the next sign-in', async ({ visito
   await phone.tap('跳过');
   await phone.openChat('岚汐官方团队');
   await phone.say('你好，岚汐');
+  // The members of the demonstration write back.
+  await phone.sees(/核实一下|反馈给负责人|提供一下链接|处理完了/);
 
   await phone.act('logout');
   await phone.tap('退出');
