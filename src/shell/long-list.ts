@@ -80,11 +80,13 @@ export function longList<T>(
       const end = one.reach ? 0 : endOfScreen(at, one, Math.min(usual, LOW));
       const isFilled = (i: number): boolean =>
         one.reach ? isNear(i, at, one.reach, keys.length) : i >= at && i <= end;
-      one.parts = partsOf(keys.length, isFilled, kind !== '');
-      const keyOf = ({ from, isFilled }: Part) => `${isFilled || kind ? '' : 'far '}${keys[from]}`;
+      // Nobody looks for an item before the page stands, and hundreds of boxes would keep it waiting.
+      const own = one.reach ? kind : '';
+      one.parts = partsOf(keys.length, isFilled, own !== '');
+      const keyOf = ({ from, isFilled }: Part) => `${isFilled || own ? '' : 'far '}${keys[from]}`;
       return list(name, one.parts, keyOf, (part) => {
         const row = rows[part.from] as T;
-        return part.isFilled ? view(row) : emptyBox(kind, key(row), heightOf(part));
+        return part.isFilled ? view(row) : emptyBox(own, key(row), heightOf(part));
       });
     },
   };
