@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 test('an update takes no dialog from its writer, and is offered by itself only once', async ({
@@ -33,15 +34,25 @@ test('an update takes no dialog from its writer, and is offered by itself only o
   await expect(page.getByText('发现新版本')).toHaveCount(0);
 });
 
+/** As in a release that is no test build. */
+const asReleased = (page: Page) =>
+  page.addInitScript(() => Object.defineProperty(globalThis, 'QNL_TEST_BUILD', { set() {} }));
+
+test('a new version tells once what it has brought', async ({ member }) => {
+  const phone = await member('林汐', { before: asReleased });
+  await phone.sees(/^岚汐 v[\d.]+ 已更新$/);
+  await phone.sees('本次为正式版更新，可直接覆盖安装保留账号和记录');
+  await phone.tap('我知道了');
+  expect(await phone.page.evaluate(() => localStorage['qnl.announceDevice.v1'])).toBeTruthy();
+});
+
 test('a demanded update leaves only the community, until the server takes it back', async ({
   member,
   server,
 }) => {
   const phone = await member('林汐', {
     storage: { 'qnl.announceDevice.v1': '1.2.1.32' },
-    // As in a release that is no test build.
-    before: (page) =>
-      page.addInitScript(() => Object.defineProperty(globalThis, 'QNL_TEST_BUILD', { set() {} })),
+    before: asReleased,
   });
   const tabs = phone.page.locator('#tabbar .tab');
   await expect(phone.page.locator('#tabbar .tab-badge').first()).toBeVisible();

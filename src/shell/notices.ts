@@ -20,23 +20,23 @@ const ANNOUNCED_KEY = 'qnl.announceDevice.v1';
 /** The view that the notice belongs to needs a moment to settle. */
 const ANNOUNCE_AFTER = 420;
 
-const NEWS = [
-  '修复象棋噩梦/困难局棋盘乱、棋子像消失、芷歌像连走两步：旧搜索晚到不会再改回旧盘面',
-  '线上象棋引擎等待时间与看门狗对齐，噩梦调用服务器不再被本地兜底抢先',
-  '手机底栏继续按系统导航条高度留安全区，更新公告“我知道了”不再被挡住',
-  '1.2.1.4 及更早版本会收到这一版的可选更新提示，更新后不会重复弹',
-  '本次为正式版更新，可直接覆盖安装保留账号和记录',
-];
+/** Told once, if at all: phones do without the words until then. */
+const versionNews = room(() => import('./version-news'), { isRare: true });
 
 /** Tells once what is new in this version. */
 export function maybeAnnounce(): void {
   const { me, settings } = Store.get();
   if (isTestBuild() || !me.name || !settings.tutorialDone || isAtDoor()) return;
   if (settings.announceSeen === VERSION || readKey(ANNOUNCED_KEY) === VERSION) return;
-  if (!ui.guest && !ui.announceShown) whenFree(announce, ANNOUNCE_AFTER);
+  if (ui.guest || ui.announceShown) return;
+  versionNews.fetch().then(
+    ({ NEWS }) => whenFree(() => announce(NEWS), ANNOUNCE_AFTER),
+    // The next start tries again.
+    () => {},
+  );
 }
 
-function announce(): void {
+function announce(news: readonly string[]): void {
   if (ui.guest || ui.view !== home() || ui.announceShown) return;
   // What an outdated version has brought must not take the place of the one that it has to become.
   if (ui.forceUpdate) return;
@@ -49,7 +49,7 @@ function announce(): void {
     html: html`
       <div class="announce-dialog">
         <div class="ad-ver">v${VERSION} · 2026-11-27 · 正式版</div>
-        <ul class="ad-list">${NEWS.map((item) => html`<li>${item}</li>`)}</ul>
+        <ul class="ad-list">${news.map((item) => html`<li>${item}</li>`)}</ul>
       </div>`,
     okText: '我知道了',
     cancelText: '',
