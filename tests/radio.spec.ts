@@ -166,11 +166,13 @@ test('no song is fetched before it is known what plays, and nobody waits long in
   const answer = faults.hold({ path: '/api/listen/state' });
   const asked = phone.page.waitForRequest(/listen\/state/);
   await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  const radio = phone.page.locator('.sv-listen');
+  // The server is asked when the screen stands.
+  await expect(radio).toBeVisible();
   await phone.page.clock.runFor(50);
   await asked;
   await phone.catchesUp();
   expect(songs).toEqual([]);
-  const radio = phone.page.locator('.sv-listen');
   await expect(radio).toContainText('消息同步中');
   await expect(radio).not.toContainText(/预览|队列里还没有下一首/);
   await phone.page.clock.runFor(400);
@@ -313,6 +315,7 @@ test('a song that does not come is asked for again, then another stands in, then
   });
   const joined = phone.page.waitForResponse(/listen\/state/);
   await phone.tap(phone.page.locator('[data-sv="listen"]'));
+  await expect(phone.page.locator('.sv-listen')).toBeVisible();
   await phone.page.clock.runFor(50);
   await (await joined).finished();
   await phone.catchesUp();
