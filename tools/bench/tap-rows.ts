@@ -20,7 +20,7 @@ export function tapRows(desk: Desk): Row[] {
     {
       job: 'come back from a post to the middle of the community',
       unit: 'taps',
-      most: 5,
+      most: 4,
       async measure() {
         await middleOfCommunity();
         await app.run(async ({ G, document }) => {
@@ -36,7 +36,7 @@ export function tapRows(desk: Desk): Row[] {
     {
       job: '… through its tab',
       unit: 'taps',
-      most: 5,
+      most: 4,
       async measure() {
         await middleOfCommunity();
         await app.run(({ G }) => G.app.switchTab('messages'));
