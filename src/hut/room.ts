@@ -2,7 +2,7 @@ import './styles/index.css';
 
 import { addActions } from '../core/act';
 import { G } from '../core/app';
-import { farewells } from '../shell/leave-account';
+import { farewells } from '../shell/belongings';
 import { addMusic } from '../shell/music';
 import { addPages } from '../shell/pages';
 import { hutActions } from './actions';

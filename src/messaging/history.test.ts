@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
 import { blankChat } from '../core/blank';
 import { Store } from '../core/store';
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 import { ui } from '../shell/ui';
 import { openHistory } from './history';
 

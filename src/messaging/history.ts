@@ -5,7 +5,7 @@ import { listOf } from '../core/read';
 import { readMessage } from '../core/read-chat';
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 import { renderQuietly } from '../shell/render';
 import { noteRead } from '../shell/see-chat';
 import { ui } from '../shell/ui';

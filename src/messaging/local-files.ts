@@ -1,4 +1,4 @@
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 
 /**
  * Files of messages whose upload has not succeeded yet, by client id. The bubble shows them under an

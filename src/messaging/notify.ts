@@ -3,7 +3,7 @@ import type { Chat } from '../core/records';
 import { Store } from '../core/store';
 import { cut, excerpt, notifyText } from '../core/text';
 import { MIN } from '../core/time';
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 import { toastQuote } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { isOpenChat, openChatId } from '../shell/where';

@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { idMap } from '../core/id-map';
 import { Store } from '../core/store';
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 import { noteRead } from '../shell/see-chat';
 import { ui } from '../shell/ui';
 import { forgetShown } from './message-rows';

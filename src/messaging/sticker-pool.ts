@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { sameAccount } from '../core/connection';
 import { flag, isRecord, listOf, record, text } from '../core/read';
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 import { toast } from '../shell/toast';
 
 /** A sticker of the community, made by a member and approved by the team. */

@@ -1,6 +1,6 @@
 import type { Chat } from '../core/records';
 import { Store } from '../core/store';
-import { belongings } from '../shell/leave-account';
+import { belongings } from '../shell/belongings';
 import { ui } from '../shell/ui';
 
 /**

@@ -3,7 +3,7 @@ import { record, text } from '../core/read';
 import { moveKey, readStored } from '../core/storage';
 import { Store } from '../core/store';
 import { keysThat } from '../core/stored-keys';
-import { farewells } from './leave-account';
+import { farewells } from './belongings';
 
 /** Some keys name nobody: they speak of whoever is signed in. That of others waits behind their uid. */
 function putAway(uid: string): void {

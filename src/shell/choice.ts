@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { toastError } from './toast';
 
 interface ChoiceOptions<T> {

@@ -5,7 +5,7 @@ import { isRecord, number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
 import { isAnswer, refusalOf } from '../core/request';
 import { DAY } from '../core/time';
-import { belongings, farewells } from './leave-account';
+import { belongings, farewells } from './belongings';
 import { ownRecord } from './own-record';
 
 /** Sent, and not answered yet. */

@@ -1,7 +1,7 @@
 import { record, text } from '../core/read';
+import { farewells } from './belongings';
 import { moveFormerWords } from './former-words';
 import { layers } from './layers';
-import { farewells } from './leave-account';
 import { ownRecord } from './own-record';
 import { keepFields } from './render';
 import { ui } from './ui';

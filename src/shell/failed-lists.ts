@@ -1,4 +1,4 @@
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { renderSoon } from './render';
 
 type List = 'chats' | 'posts';

@@ -1,9 +1,9 @@
 import { byId, closest, elementOf } from '../core/dom';
 import { attr, html, type Markup, NOTHING } from '../core/html';
 import { paint, paintAnew } from '../core/paint';
+import { belongings } from './belongings';
 import { cardsWithin } from './focus-layer';
 import { layers, type OpenLayer } from './layers';
-import { belongings } from './leave-account';
 import { putOnTop, takeAway } from './on-top';
 import { takePlace } from './overlay';
 

@@ -6,17 +6,9 @@ import { sameUid } from '../core/identity';
 import { removeKey } from '../core/storage';
 import { Store } from '../core/store';
 import { keysThat } from '../core/stored-keys';
+import { belongings, farewells } from './belongings';
 import { closeLayers } from './layers';
 import { newUi, type Ui, ui } from './ui';
-
-/**
- * What a module keeps of the signed-in account outside `ui` and the stored document, such as a timer.
- * Each adds the function that lets go of it.
- */
-export const belongings: (() => void)[] = [];
-
-/** Puts away under the account's own name what it will want back, while that name is still known. */
-export const farewells: (() => void)[] = [];
 
 /**
  * Empties everything that belonged to the account: the next one on this phone must not see it.

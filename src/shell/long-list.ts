@@ -1,5 +1,5 @@
 import { esc, list, type Markup, trusted } from '../core/html';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { pageKey } from './page-key';
 import { isPainted, leaving, painted, repaintRows } from './render';
 import { firstEndingBelow, scrollArea } from './scroll';

@@ -1,6 +1,6 @@
 import { sameAccount } from '../core/connection';
+import { belongings } from './belongings';
 import { paintLayers } from './layers';
-import { belongings } from './leave-account';
 import { render } from './render';
 import { toastError } from './toast';
 

@@ -3,7 +3,7 @@ import { record, text, texts } from '../core/read';
 import { readChatChoices } from '../core/read-document';
 import { time } from '../core/read-fields';
 import { Store } from '../core/store';
-import { farewells } from './leave-account';
+import { farewells } from './belongings';
 import { ownRecord } from './own-record';
 
 /**

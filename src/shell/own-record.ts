@@ -1,7 +1,7 @@
 import { readStored, writeStored } from '../core/storage';
 import { Store } from '../core/store';
 import type { OwnKey } from '../core/stored-keys';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 
 interface OwnRecordOptions<T> {
   /** What becomes of it when its member leaves stands there too. The account's uid is added. */

@@ -1,5 +1,5 @@
 import { byId } from '../core/dom';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { pageKey } from './page-key';
 import { dropWords, forgetSent, setWords, wordsIn } from './words';
 

@@ -7,7 +7,7 @@ import type { Chat, Message } from '../core/records';
 import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { announceMessage } from './announce-message';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { ui } from './ui';
 import { isOpenChat } from './where';
 

@@ -2,7 +2,7 @@ import { act } from '../core/act';
 import { sameAccount } from '../core/connection';
 import { html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { renderQuietly } from './render';
 
 /** Something that a page shows and the server holds: coming, here, or failed. */

@@ -2,7 +2,7 @@ import { sameAccount } from '../core/connection';
 import { idMap } from '../core/id-map';
 import { text } from '../core/read';
 import { mapField } from '../core/read-fields';
-import { belongings } from './leave-account';
+import { belongings } from './belongings';
 import { ownRecord } from './own-record';
 
 /**

@@ -1,4 +1,4 @@
-import { belongings } from '../../shell/leave-account';
+import { belongings } from '../../shell/belongings';
 
 /** What cannot be undone takes two taps within this time. */
 const WITHIN = 3000;

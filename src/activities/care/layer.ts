@@ -1,7 +1,7 @@
 import { byId } from '../../core/dom';
 import { type Markup, NOTHING } from '../../core/html';
+import { belongings } from '../../shell/belongings';
 import { createLayer } from '../../shell/layer';
-import { belongings } from '../../shell/leave-account';
 import { syncStatusBar } from '../../shell/system-bars';
 import { resetState, state } from './state';
 import { setWords, wordsIn } from './written';

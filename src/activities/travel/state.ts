@@ -1,5 +1,5 @@
 import { readKey } from '../../core/storage';
-import { belongings } from '../../shell/leave-account';
+import { belongings } from '../../shell/belongings';
 import { KEY_MY_CODE } from './keys';
 import type { Invite, Overview, Postcard } from './records';
 

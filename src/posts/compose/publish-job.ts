@@ -2,8 +2,8 @@ import { G } from '../../core/app';
 import { idMap } from '../../core/id-map';
 import type { LiveEntry, Post } from '../../core/records';
 import { Store } from '../../core/store';
+import { belongings } from '../../shell/belongings';
 import type { Compose } from '../../shell/compose';
-import { belongings } from '../../shell/leave-account';
 
 /** What this run of the app is publishing, or failed to. The files in it end with the run. */
 export interface PublishJob {

@@ -3,7 +3,7 @@ import { stopComposeAudioPreview } from '../../media/post-audio';
 import './compose.css';
 import '../posters/posters.css';
 import { addActions } from '../../core/act';
-import { farewells } from '../../shell/leave-account';
+import { farewells } from '../../shell/belongings';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
 import { posterActions } from '../posters/actions';

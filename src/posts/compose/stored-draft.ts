@@ -2,6 +2,7 @@ import { flag, listOf, number, record, text, texts } from '../../core/read';
 import { readMedia } from '../../core/read-post';
 import { removeKey, writeKey, writeStored } from '../../core/storage';
 import type { StoredKey } from '../../core/stored-keys';
+import { belongings } from '../../shell/belongings';
 import {
   type Compose,
   emptyCompose,
@@ -10,7 +11,6 @@ import {
   type PickedMedia,
   type PickedVideo,
 } from '../../shell/compose';
-import { belongings } from '../../shell/leave-account';
 import { isStored, releaseAddress } from '../picked-files';
 import { LONGEST_TITLE } from './add-audio';
 import { addressOf, hasLiveMedia, isGif, MOST, VISIBILITIES } from './record';

@@ -1,6 +1,6 @@
 // The wallet comes along with whoever pays into it.
 import { grantCoins } from '../../hut/coins/wallet';
-import { belongings } from '../../shell/leave-account';
+import { belongings } from '../../shell/belongings';
 import { toast } from '../../shell/toast';
 import { paint } from '../overlay';
 import { apiPost } from '../server';

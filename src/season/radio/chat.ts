@@ -4,7 +4,7 @@ import { time } from '../../core/read-fields';
 import { readStored, writeStored } from '../../core/storage';
 import { cut, pick } from '../../core/text';
 import { pad, timeHM } from '../../core/time';
-import { belongings } from '../../shell/leave-account';
+import { belongings } from '../../shell/belongings';
 import { myName, myUid } from '../me';
 import { apiGet, apiPost } from '../server';
 import lines from './chat-lines.json';

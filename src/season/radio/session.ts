@@ -5,7 +5,7 @@ import { record } from '../../core/read';
 import { noticeSleep } from '../../core/steady-clock';
 import { postAudioPlaying } from '../../media/audio-state';
 import { anyMediaPlaying } from '../../media/lifecycle';
-import { belongings } from '../../shell/leave-account';
+import { belongings } from '../../shell/belongings';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { pullChat } from './chat';

@@ -1,7 +1,7 @@
 import { isAway } from '../../../core/http';
 import { flag, number, record, text } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
-import { belongings } from '../../../shell/leave-account';
+import { belongings } from '../../../shell/belongings';
 import { ownRecord } from '../../../shell/own-record';
 import { toast } from '../../../shell/toast';
 import { todayKey } from '../days';

@@ -4,7 +4,7 @@ import { sameAccount } from '../../../core/connection';
 import { record, text } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
 import { Store } from '../../../core/store';
-import { belongings } from '../../../shell/leave-account';
+import { belongings } from '../../../shell/belongings';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { inTurn } from '../../in-turn';
