@@ -90,9 +90,19 @@ test('picked pictures become JPEGs of a bearable size', async ({ page, load }) =
       await picture.decode();
       results.push([picture.naturalWidth, picture.naturalHeight]);
     }
-    return [...results, await compress(new Blob(['no picture']))];
+    const none = new Blob(['no picture']);
+    const why = module.jpegAddress(none, { longest: 9, quality: 1 }).catch(({ name }) => name);
+    return [...results, await compress(none), await why];
   }, compression);
-  expect(sizes).toEqual([[1600, 1200], [1920, 2560], [1200, 800], [1600, 1], null]);
+  expect(sizes).toEqual([
+    ...[
+      [1600, 1200],
+      [1920, 2560],
+      [1200, 800],
+      [1600, 1],
+    ],
+    ...[null, 'InvalidStateError'],
+  ]);
 });
 
 test('a photo stands upright, however the camera was held', async ({ page, load }) => {

@@ -15,10 +15,10 @@ export async function stillOf(file: Blob, fullQuality = false): Promise<string |
 }
 
 /** The same in any size. Rejects when the picture cannot be read or drawn. */
-export async function jpegAddress(file: Blob, target: Target): Promise<string | null> {
-  // Without a network the worker's script may be out of reach. Then the page does it.
-  const jpeg = await beside({ file, target }).catch(() => shrinkPicture(file, target));
-  if (!jpeg) return null;
+export async function jpegAddress(file: Blob, target: Target): Promise<string> {
+  const made = await beside({ file, target }).catch(() => null);
+  // Without a network the worker's script may be out of reach. Then the page does it, or says why it cannot.
+  const jpeg = made ?? (await shrinkPicture(file, target));
   const address = await dataUrl(jpeg);
   noteLocalPicture(address, jpeg);
   return address;
