@@ -34,7 +34,7 @@ export async function loadHome(): Promise<void> {
   if (state.moodDate !== date) beginDay(date);
   const isNewest = sameMoods();
   if (isClearingDue()) void settleClearing();
-  const reply = await apiGet('home').catch(() => null);
+  const reply = await apiGet('/api/mental/home').catch(() => null);
   if (question !== asked) return;
   if (reply) {
     // What was recorded or deleted since then is newer.

@@ -35,7 +35,7 @@ export async function fetchUnread(): Promise<boolean> {
   if (ui.guest || isGuest() || !API.isRemote()) return false;
   try {
     const before = readings;
-    const reply = await apiGet('letters/unread');
+    const reply = await apiGet('/api/mental/letters/unread');
     if (before !== readings) return true;
     const { unreadInit, prevUnread } = state.letters;
     const unread = {
@@ -56,7 +56,7 @@ export async function fetchUnread(): Promise<boolean> {
 
 export async function markRead(scope: 'inbox' | 'mine'): Promise<void> {
   try {
-    await apiPost('letters/read', { scope });
+    await apiPost('/api/mental/letters/read', { scope });
     readings++;
     const { unread, prevUnread } = state.letters;
     const seen = scope === 'inbox' ? { inbox: 0 } : { replies: 0 };

@@ -16,7 +16,7 @@ import {
 
 /** What the account may do. While the server does not say, everything: it refuses by itself. */
 export async function loadLetterRestriction(): Promise<Restriction> {
-  const reply = await apiGet('letters/status').catch(() => ({ restriction: null }));
+  const reply = await apiGet('/api/mental/letters/status').catch(() => ({ restriction: null }));
   state.letters.restriction = readRestriction(reply.restriction);
   paint();
   return state.letters.restriction;
@@ -34,7 +34,7 @@ export async function loadLetters(): Promise<void> {
   const { letters } = state;
   const before = readings;
   try {
-    const { restriction, inbox, mine } = await apiGet('letters/bundle');
+    const { restriction, inbox, mine } = await apiGet('/api/mental/letters/bundle');
     if (question !== asked) return;
     if (!isRecord(inbox) || !isRecord(mine))
       throw new Error('letters: half of the lists is missing');
@@ -73,7 +73,7 @@ async function loadLettersLegacy(): Promise<void> {
 async function loadInbox(): Promise<void> {
   const { letters } = state;
   try {
-    const reply = await apiGet('letters/inbox');
+    const reply = await apiGet('/api/mental/letters/inbox');
     letters.inbox = lettersOf(reply, readReceived);
     letters.inboxErr = false;
     const unread = letters.inbox.filter((one) => one.unread).length;
@@ -87,7 +87,7 @@ async function loadInbox(): Promise<void> {
 async function loadMine(): Promise<void> {
   const { letters } = state;
   try {
-    const reply = await apiGet('letters/mine');
+    const reply = await apiGet('/api/mental/letters/mine');
     letters.mine = lettersOf(reply, readSent);
     letters.mineErr = false;
     const unread = letters.mine.filter((one) => one.replyUnread).length;

@@ -32,7 +32,7 @@ export const postLetter = once(async () => {
   try {
     await countOnce<object>({
       name: text,
-      send: () => apiPost('letters', { text }),
+      send: () => apiPost('/api/mental/letters', { text }),
       async look(attempt) {
         const sent = lettersOf(await askFor('mine'), readSent);
         return sent.find((one) => one.text === text && isThen(one.ts, attempt)) ?? null;
@@ -55,10 +55,10 @@ export const postLetter = once(async () => {
 /** Older servers give the lists one by one. */
 async function askFor(box: 'inbox' | 'mine'): Promise<Fields> {
   try {
-    return record((await apiGet('letters/bundle'))[box]);
+    return record((await apiGet('/api/mental/letters/bundle'))[box]);
   } catch (error) {
     if (refusalOf(error).status !== 404) throw error;
-    return apiGet(`letters/${box}`);
+    return apiGet(`/api/mental/letters/${box}`);
   }
 }
 
@@ -78,7 +78,7 @@ export const postReply = once(async (_isMine, letterId: string) => {
   try {
     await countOnce<object>({
       name: `letter reply ${letterId}`,
-      send: () => apiPost('letters/reply', { letterId, text }),
+      send: () => apiPost('/api/mental/letters/reply', { letterId, text }),
       async look() {
         const received = lettersOf(await askFor('inbox'), readReceived);
         return received.find((one) => one.id === letterId && one.reply?.text === text) ?? null;

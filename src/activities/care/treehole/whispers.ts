@@ -33,7 +33,7 @@ export const postTreehole = once(async () => {
   }
   const { msg } = await countOnce({
     name: written,
-    send: () => apiPost('treehole', { text: written }),
+    send: () => apiPost('/api/mental/treehole', { text: written }),
     async look(attempt) {
       const all = await askForWhispers();
       const found = all.find((one) => one.text === written && isThen(one.ts, attempt));
@@ -55,7 +55,7 @@ export const postTreehole = once(async () => {
 });
 
 async function askForWhispers(): Promise<Whisper[]> {
-  return listOf((await apiGet('home')).treehole, readWhisper);
+  return listOf((await apiGet('/api/mental/home')).treehole, readWhisper);
 }
 
 /** The server turns the heart over with every request, so none may reach it twice. */
@@ -63,7 +63,7 @@ export const likeTreehole = once(async (_isMine, id: string) => {
   const liked = !state.treehole.find((one) => one.id === id)?.liked;
   const reply = await countOnce({
     name: `treehole like ${id}`,
-    send: () => apiPost('treehole/like', { id }),
+    send: () => apiPost('/api/mental/treehole/like', { id }),
     async look() {
       const one = (await askForWhispers()).find((whisper) => whisper.id === id);
       if (!one) throw new Error('treehole: the words are gone');
@@ -81,7 +81,7 @@ export function deleteTreehole(id: string): void {
 }
 
 const deleteNow = once(async (_isMine, id: string) => {
-  await apiPost('treehole/delete', { id });
+  await apiPost('/api/mental/treehole/delete', { id });
   state.treehole = state.treehole.filter((one) => one.id !== id);
   ownTh.save(ownTh.read().filter((one) => one.id !== id));
   toast('留言已删除');
