@@ -1,4 +1,4 @@
-import { parseJson } from './read';
+import { parseJson, record } from './read';
 
 /** What the requests of the client share. */
 export interface Reply {
@@ -39,6 +39,11 @@ function parseBody(body: string): unknown {
   if (!body) return null;
   const value = parseJson(body);
   return value === undefined ? { raw: body } : value;
+}
+
+/** Whether somebody else has answered, such as the sign-in page of a public network: the server sends JSON. */
+export function isForeign(data: unknown): boolean {
+  return 'raw' in record(data);
 }
 
 export function wait(ms: number): Promise<void> {

@@ -1,5 +1,5 @@
 import { connection } from './connection';
-import { exchange, isAway, succeeded, TimedOut } from './http';
+import { exchange, isAway, isForeign, succeeded, TimedOut } from './http';
 import { isRecord, record, text } from './read';
 import type { Uploaded } from './typed-uploads';
 import { mayPass, UploadError, withRetries } from './upload';
@@ -27,7 +27,7 @@ export function uploadImageBlob(file: Blob): Promise<Uploaded> {
 function sendPicture(picture: Blob, pause: number, refusal: string): Promise<Uploaded> {
   const send = async () => {
     const { status, data } = await post(picture);
-    const unread = !isRecord(data) || 'raw' in data;
+    const unread = !isRecord(data) || isForeign(data);
     if (isAway(status) || (unread && status >= 500)) throw new UploadError(FAILED, { retry: true });
     const reply = record(data);
     if (unread || !succeeded(status) || reply.ok === false) {

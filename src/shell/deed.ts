@@ -1,7 +1,8 @@
 import { sameAccount } from '../core/connection';
 import { hash } from '../core/hash';
+import { isForeign } from '../core/http';
 import { idMap } from '../core/id-map';
-import { isRecord, number, record, text } from '../core/read';
+import { number, record, text } from '../core/read';
 import { mapField } from '../core/read-fields';
 import { isAnswer, refusalOf } from '../core/request';
 import { DAY } from '../core/time';
@@ -114,7 +115,7 @@ async function carryOut<T>(deed: Deed<T>): Promise<T> {
   note(name, attempt);
   try {
     const reply = await send();
-    if (isRecord(reply) && 'raw' in reply) throw new Error(FOREIGN);
+    if (isForeign(reply)) throw new Error(FOREIGN);
     if (isMine()) note(name, null);
     return reply;
   } catch (error) {

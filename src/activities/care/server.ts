@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { sameAccount } from '../../core/connection';
+import { isForeign } from '../../core/http';
 import { type Fields, isRecord, text } from '../../core/read';
 import { ApiError, type ReqOptions, refusalOf } from '../../core/request';
 
@@ -60,7 +61,7 @@ export function apiPost(path: string, body: object = {}): Promise<Fields> {
  */
 async function ask(path: string, options: ReqOptions): Promise<Fields> {
   const isMine = sameAccount();
-  const outcome = await API.req(`/api/mental/${path}`, { ...options, silent: true }).then(
+  const outcome = await API.req(path, { ...options, silent: true }).then(
     accepted,
     (error: unknown) => error,
   );
@@ -72,6 +73,6 @@ async function ask(path: string, options: ReqOptions): Promise<Fields> {
 
 /** A reply with a good status may refuse too. The page of a foreign network says nothing at all. */
 function accepted(reply: unknown): Fields | Error {
-  if (!isRecord(reply) || 'raw' in reply) return new Error('');
+  if (!isRecord(reply) || isForeign(reply)) return new Error('');
   return reply.ok === false ? new ApiError(text(reply.error), 200, reply) : reply;
 }

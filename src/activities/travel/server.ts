@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { isForeign } from '../../core/http';
 import { type Fields, isRecord, text } from '../../core/read';
 import { ApiError, Refusal, type ReqOptions } from '../../core/request';
 
@@ -20,7 +21,7 @@ export async function apiPost(path: string, otherwise: string, body: object = {}
 
 /** Some refusals come as a good reply, and the page of a foreign network in place of one. */
 function accepted(reply: unknown, otherwise: string): Fields {
-  if (!isRecord(reply) || 'raw' in reply) throw new Error(otherwise);
+  if (!isRecord(reply) || isForeign(reply)) throw new Error(otherwise);
   if (reply.ok === false) throw new Refusal(text(reply.error) || otherwise);
   return reply;
 }

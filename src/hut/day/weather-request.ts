@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
 import { html } from '../../core/html';
-import { exchange, succeeded } from '../../core/http';
+import { exchange, isForeign, succeeded } from '../../core/http';
 import { isRecord, record, text } from '../../core/read';
 import { MIN } from '../../core/time';
 import { openDialog } from '../../shell/dialog';
@@ -92,7 +92,7 @@ async function lookOutside(isPrecise: boolean) {
   const { status, data } = await exchange(new Request(address, { cache: 'no-store' }), 0).catch(
     () => Promise.reject(failed),
   );
-  if (!succeeded(status) || !isRecord(data) || text(data.error) || 'raw' in data) throw failed;
+  if (!succeeded(status) || !isRecord(data) || text(data.error) || isForeign(data)) throw failed;
   const place = { city: data.city, province: data.province, district: data.district };
   return readWeather({ ...record(data.weather), ...place, updated: Date.now(), lat, lon });
 }

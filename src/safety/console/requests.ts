@@ -1,5 +1,6 @@
 import { API } from '../../core/api';
 import { adminHeaders } from '../../core/endpoints';
+import { isForeign } from '../../core/http';
 import { type Fields, isRecord, record, text } from '../../core/read';
 import { Refusal, type ReqOptions, refusalOf } from '../../core/request';
 import { ui } from '../../shell/ui';
@@ -27,8 +28,8 @@ export async function adminAction(body: object): Promise<Fields> {
 }
 
 function answerOf(reply: unknown): Fields {
+  if (isForeign(reply)) throw new Error('');
   const answer = record(reply);
-  if ('raw' in answer) throw new Error('');
   const refusal = text(answer.error);
   if (refusal) throw new Refusal(refusal);
   return answer;

@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { exchange, succeeded } from '../../core/http';
+import { exchange, isForeign, succeeded } from '../../core/http';
 import { type Fields, record, text } from '../../core/read';
 import { ApiError } from '../../core/request';
 
@@ -35,6 +35,6 @@ async function send(path: string, body?: Fields): Promise<Fields> {
   });
   const { status, data } = await exchange(request, PATIENCE);
   const fields = record(data);
-  if (data === null || 'raw' in fields || !(succeeded(status) || fields.error)) throw new Error();
+  if (data === null || isForeign(data) || !(succeeded(status) || fields.error)) throw new Error();
   return fields;
 }
