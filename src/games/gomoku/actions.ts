@@ -1,6 +1,6 @@
 import { AudioBus } from '../../core/audio-bus';
 import { toast } from '../../shell/toast';
-import { welcome } from '../hub/guest';
+import { addGomoku } from '../hub/gomoku';
 import { addManners, closeCard, layer, paint, show } from '../hub/layer';
 import { showHub, showRecords, stopOtherBgm } from '../hub/open';
 import { stage } from '../hub/stage';
@@ -64,7 +64,7 @@ addManners({
   unanswered: () => answerAiUndo(false),
 });
 
-welcome({
+addGomoku({
   screens: SCREENS,
   music: gomokuMusic,
   isPlaying,

@@ -1,5 +1,5 @@
 import { html } from '../../core/html';
-import type { Guest } from '../hub/guest';
+import type { Gomoku } from '../hub/gomoku';
 import { gameBody } from './game-screen';
 import { gomokuHistory } from './history';
 import { LEVELS } from './levels';
@@ -9,7 +9,7 @@ import { gomokuState } from './state';
 
 const title = '和芷歌下五子棋';
 
-export const SCREENS: Guest['screens'] = {
+export const SCREENS: Gomoku['screens'] = {
   pick: () => ({ title, sub: '先选择本局难度', body: pickBody() }),
   game: () => {
     const level = LEVELS[gomokuState.difficulty].label;

@@ -6,7 +6,7 @@ import { toast } from '../../shell/toast';
 import type { Controls } from '../shared/controls';
 import { mustWait } from '../shared/history';
 import { type Game, games } from './games';
-import { guest } from './guest';
+import { gomoku } from './gomoku';
 import { addManners, layer, paint } from './layer';
 import { showHub, showRecords, stopOtherBgm } from './open';
 import { stage } from './stage';
@@ -27,7 +27,7 @@ function controlsOf({ control, open, records }: Game): Controls {
     },
     ...(openRecord && {
       [records.control](row) {
-        if (mustWait(guest.isPlaying())) return;
+        if (mustWait(gomoku.isPlaying())) return;
         stopOtherBgm();
         openRecord(Number(row?.dataset.i) || 0, showRecords);
       },
@@ -37,7 +37,7 @@ function controlsOf({ control, open, records }: Game): Controls {
 
 /** The way back of the head and of the phone. From the levels of gomoku it leads out of the games. */
 function back(): void {
-  if (stage.view === 'game') guest.askBack();
+  if (stage.view === 'game') gomoku.askBack();
   else if (stage.view === 'detail') showRecords();
   else if (stage.view === 'list') showHub();
   else layer.close();
@@ -45,16 +45,16 @@ function back(): void {
 
 function toggleBgm(): void {
   stage.bgmOn = !stage.bgmOn;
-  if (stage.bgmOn) guest.music.start();
-  else guest.music.stop();
+  if (stage.bgmOn) gomoku.music.start();
+  else gomoku.music.stop();
   toast(stage.bgmOn ? '五子棋背景音乐已开启' : '五子棋背景音乐已关闭');
   paint();
 }
 
 /** However the layer was closed, nothing of it goes on. */
 function afterClose(): void {
-  guest.leave();
-  guest.music.stop();
+  gomoku.leave();
+  gomoku.music.stop();
   attempt(() => AudioBus.stopAll());
   stage.view = 'hub';
   attempt(resumeAudio);

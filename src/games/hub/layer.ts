@@ -5,7 +5,7 @@ import { cardPlace } from '../shared/cards';
 import { gameLayer, type Screen } from '../shared/game-layer';
 import { mark, use } from './controls';
 import { games } from './games';
-import { guest } from './guest';
+import { gomoku } from './gomoku';
 import { countRecords, historyCards } from './history';
 import { hubBody } from './hub-screen';
 import { stage } from './stage';
@@ -42,9 +42,9 @@ export const {
   mark,
   cards,
   view: () => stage.view,
-  screen: () => ({ ...{ ...SCREENS, ...guest.screens }[stage.view](), more: musicButton() }),
-  isPlaying: () => guest.isPlaying(),
-  drawBoards: () => guest.drawBoards(),
+  screen: () => ({ ...{ ...SCREENS, ...gomoku.screens }[stage.view](), more: musicButton() }),
+  isPlaying: () => gomoku.isPlaying(),
+  drawBoards: () => gomoku.drawBoards(),
 });
 
 export function show(view: typeof stage.view): void {

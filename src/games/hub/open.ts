@@ -1,24 +1,24 @@
 import { fetchRoomsWhenIdle } from '../../shell/room';
 import { silenceOthers } from '../shared/music';
 import { games } from './games';
-import { guest } from './guest';
+import { gomoku } from './gomoku';
 import { show } from './layer';
 
 /** Only one game is heard. */
 export function stopOtherBgm(): void {
-  guest.music.stop();
+  gomoku.music.stop();
   silenceOthers();
 }
 
 /** The way back from every game. */
 export function showHub(): void {
-  guest.leave();
+  gomoku.leave();
   stopOtherBgm();
   show('hub');
 }
 
 export function showRecords(): void {
-  guest.leave();
+  gomoku.leave();
   show('list');
 }
 

@@ -1,4 +1,4 @@
-/** Which screen of the hub is up, and whether the guest's music is wanted. */
+/** Which screen of the hub is up, and whether the music of gomoku is wanted. */
 export const stage = {
   view: 'hub' as 'hub' | 'list' | 'pick' | 'game' | 'detail',
   bgmOn: true,

@@ -5,7 +5,7 @@ import type { Music } from '../shared/music';
  * Gomoku has no layer of its own: it is played in the hub's, where three of the screens are its own. This is
  * all that the hub knows of it.
  */
-export interface Guest {
+export interface Gomoku {
   screens: Readonly<Record<'pick' | 'game' | 'detail', () => Screen>>;
   music: Music;
   isPlaying(): boolean;
@@ -17,8 +17,8 @@ export interface Guest {
 }
 
 /** It loads with the hub, and is there before anything can be tapped. */
-export let guest: Guest;
+export let gomoku: Gomoku;
 
-export function welcome(arrived: Guest): void {
-  guest = arrived;
+export function addGomoku(arrived: Gomoku): void {
+  gomoku = arrived;
 }
