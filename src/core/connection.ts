@@ -43,14 +43,14 @@ export const connection: Connection = {
   _uploadAbort: null,
 };
 
-/** By what names the session has gone: a changed password or another sign-in gives it a new one. */
-let names: ReadonlySet<string> = new Set();
+/** The tokens that the session has had: a changed password or another sign-in gives it a new one. */
+let tokens: ReadonlySet<string> = new Set();
 
-function addName(before: string, token: string): void {
-  names = new Set([...(names.has(before) ? names : [before]), token]);
+function addToken(before: string, token: string): void {
+  tokens = new Set([...(tokens.has(before) ? tokens : [before]), token]);
 }
 
-/** The session before the last sign-in; empty when its member had signed out. */
+/** The token before the last sign-in; empty when its member had signed out. */
 let former = '';
 
 export function noteSignIn(): void {
@@ -59,33 +59,33 @@ export function noteSignIn(): void {
 
 /** The server had ended the session, and the same member has signed in again: they go on where they were. */
 export function goOnAsBefore(): void {
-  if (former) addName(former, connection.token);
+  if (former) addToken(former, connection.token);
 }
 
-/** The server ends the old name before this phone hears of the new one. */
-let renaming = Promise.resolve();
+/** The server ends the old token before this phone hears of the new one. */
+let renewal = Promise.resolve();
 
-export function renameSession(name: Promise<string>, keep: (token: string) => void): Promise<void> {
+export function renewToken(coming: Promise<string>, keep: (token: string) => void): Promise<void> {
   const { token: before } = connection;
   const isMine = sameAccount();
   const take = (token: string): void => {
     // Whoever has signed in meanwhile keeps their own token.
     if (!token || !isMine()) return;
-    addName(before, token);
+    addToken(before, token);
     keep(token);
   };
-  renaming = name.then(take, () => {});
-  return renaming;
+  renewal = coming.then(take, () => {});
+  return renewal;
 }
 
-/** Whether the session that went by this name goes by another now. */
-export async function isRenamed(token: string): Promise<boolean> {
-  await renaming;
+/** Whether the session that had this token has another now. */
+export async function isRenewed(token: string): Promise<boolean> {
+  await renewal;
   return token !== connection.token && isOneSession(token);
 }
 
 function isOneSession(token: string): boolean {
-  return connection.token === token || (names.has(token) && names.has(connection.token));
+  return connection.token === token || (tokens.has(token) && tokens.has(connection.token));
 }
 
 /**

@@ -1,5 +1,5 @@
 import { askAfterChanges } from './account-changes';
-import { connection, renameSession } from './connection';
+import { connection, renewToken } from './connection';
 import { uriText } from './http';
 import { VERSION } from './identity';
 import { number, record, text } from './read';
@@ -30,7 +30,7 @@ export const endpoints = {
   },
   async changePass(oldPass: string, newPass: string): Promise<unknown> {
     const answer = post('/api/me/password', { oldPass, newPass });
-    await renameSession(
+    await renewToken(
       answer.then((reply) => text(record(reply).token)),
       keepToken,
     );

@@ -7,7 +7,7 @@ import {
 import type { AddressInfo } from 'node:net';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { G } from './app';
-import { connection, renameSession, sameAccount } from './connection';
+import { connection, renewToken, sameAccount } from './connection';
 import { type ReqOptions, refusalOf, req } from './request';
 import { ensureReachable } from './server-address';
 
@@ -235,10 +235,10 @@ test('a row of lost connections is told from single ones', async () => {
 
 test('a new password does not cost what was being loaded', async () => {
   let tell = (_: string): void => {};
-  const name = new Promise<string>((resolve) => {
+  const coming = new Promise<string>((resolve) => {
     tell = resolve;
   });
-  void renameSession(name, (token) => {
+  void renewToken(coming, (token) => {
     connection.token = token;
   });
   const isMine = sameAccount();

@@ -1,7 +1,7 @@
 import { noteChange } from './account-changes';
 import { G } from './app';
 import { attempt } from './attempt';
-import { connection, isRemote, isRenamed, markNetFail, markNetOk, sameAccount } from './connection';
+import { connection, isRemote, isRenewed, markNetFail, markNetOk, sameAccount } from './connection';
 import { takeEarly } from './early-replies';
 import { exchange, isAway, succeeded, TimedOut, uriText, wait } from './http';
 import { deviceId, deviceName, VERSION } from './identity';
@@ -109,7 +109,7 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
     }
     // The member may have changed their password while the request was under way.
     const isUnknown = refusalOf(error).status === 401 && methodOf(options) === 'GET';
-    if (isUnknown && (await isRenamed(token))) continue;
+    if (isUnknown && (await isRenewed(token))) continue;
     if (final) throw error;
     left--;
     await wait(retryAfter);
