@@ -57,7 +57,7 @@ export function clearNativeNotify(): void {
   tell('clearNotify');
 }
 
-// Nor may the next member read them above the app.
+// They stand outside the app, where the next member on this phone would read them.
 belongings.push(clearNativeNotify);
 
 /** Tells the shell which chat is on the screen, so that it raises no notice for it. */

@@ -56,7 +56,7 @@ const FOCUS_AFTER = 260;
 
 export function openDialog(options: DialogOptions): HTMLElement {
   const { title, okText = '确定', cancelText = '取消' } = options;
-  // Where a line may end, no word does.
+  // A title may say where its line may break. `plain` would make a space of that, in the middle of a word.
   const label = typeof title === 'string' ? title : plain(title?.text.replaceAll('<wbr>', ''));
   const dialog = elementOf(html`
     <div role="dialog" aria-modal="true" ${attr('aria-label', label || null)}>

@@ -14,7 +14,7 @@ export interface Listening {
   position: number;
   /** When the queue or the song was last changed. */
   updatedAt: number;
-  /** By the clock of `clock.ts`. */
+  /** By `steadyNow`. */
   receivedAt: number;
   /** Null while nobody has counted. */
   listeners: number | null;
