@@ -1,5 +1,6 @@
 import { every } from '../core/every';
 import type { Markup } from '../core/html';
+import { onNewDay } from '../shell/new-day';
 import type { Page } from '../shell/pages';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
@@ -107,6 +108,7 @@ export const hutPage: Page = {
     void refreshWeather(false);
     beginTalk();
     every(A_LOOK, look, left);
+    onNewDay(renewStatus, left);
     document.addEventListener('visibilitychange', look, { signal: left });
   },
 };

@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
+import { Store } from '../../core/store';
 import { settleMeals } from '../kitchen/meals';
 import { ensure } from '../state/state';
 import { loadChat, loadStatusOnly, renewStatus } from './load';
-import { readStatus } from './status';
+import { chatRemaining } from './status';
 import { chatUi } from './ui';
 
 vi.mock('../../shell/render');
@@ -30,20 +31,25 @@ test('a list of talks that did not come in does not shut the talk that has', asy
   expect(chatUi()).toMatchObject({ error: '', status: { enabled: true } });
 });
 
-test('who has used up a day of words may talk again in the morning, without leaving the page', async () => {
-  vi.useFakeTimers({ now: new Date('2026-03-02T23:50') });
+test('who has used up a day of words may talk again once the server begins another', async () => {
+  const { me } = Store.get();
+  me.serverDay = '2026-3-2';
   const used = { enabled: true, configured: true, eligible: true, usage: { remaining: 0 } };
   vi.spyOn(API, 'isRemote').mockReturnValue(true);
-  const ask = vi.spyOn(API, 'aiStatus').mockResolvedValue({ ...used, usage: { remaining: 30 } });
-  chatUi().status = readStatus(used);
+  const ask = vi.spyOn(API, 'aiStatus').mockImplementationOnce(async () => {
+    // The answer was under way at midnight.
+    me.serverDay = '2026-3-3';
+    return used;
+  });
   ensure().pane = 'chat';
+  await loadStatusOnly();
+  expect(chatRemaining(chatUi().status)).toBe(0);
+
+  ask.mockResolvedValue({ ...used, usage: { remaining: 30 } });
   renewStatus();
-  expect(ask).not.toHaveBeenCalled();
-  vi.setSystemTime(new Date('2026-03-03T08:00'));
+  await vi.waitFor(() => expect(chatRemaining(chatUi().status)).toBe(30));
   renewStatus();
-  await vi.runAllTimersAsync();
-  expect(chatUi().status?.usage?.remaining).toBe(30);
-  vi.useRealTimers();
+  expect(ask).toHaveBeenCalledTimes(2);
 });
 
 test('no word about hunger greets somebody whose last words were desperate', async () => {

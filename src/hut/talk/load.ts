@@ -16,7 +16,7 @@ import { mayBeQuoted } from '../writing/quotable';
 import { chatContext } from './context';
 import { addMessage, linesSaid, timeOfNext } from './messages';
 import { recallPurchase } from './purchase';
-import { isUsable, NO_SERVER, readStatus } from './status';
+import { askStatus, isUsable, NO_SERVER, talkDay } from './status';
 import { chatUi } from './ui';
 import { takeTalk } from './unanswered';
 
@@ -41,9 +41,9 @@ export async function loadChat(): Promise<void> {
   Object.assign(chat, { loading: true, error: '' });
   repaintHut();
   try {
-    const [status, talk] = await Promise.all([API.aiStatus(), API.aiHistory()]);
+    const [status, talk] = await Promise.all([askStatus(), API.aiHistory()]);
     if (chatUi() !== chat) return;
-    chat.status = readStatus(status);
+    chat.status = status;
     takeTalk(listOf(record(talk).messages, readHutMessage));
   } catch (error) {
     chat.error = (error instanceof Error && error.message) || '连不上微聊，等会儿再试';
@@ -64,7 +64,7 @@ export async function loadStatusOnly(): Promise<void> {
   if (!API.isRemote()) chat.status = NO_SERVER;
   else {
     try {
-      chat.status = readStatus(await API.aiStatus());
+      chat.status = await askStatus();
     } catch {
       // The talk, perhaps opened meanwhile, asks by itself and says what is wrong.
     }
@@ -79,7 +79,7 @@ const TELL_STATUS: readonly Pane[] = ['chat', 'chatlist', 'aiinfo'];
 /** Who used up a day's words and comes back to the same page in the morning may talk again. */
 export function renewStatus(): void {
   const { status, loading, sending } = chatUi();
-  const isOld = status !== null && status.day !== dayKey();
+  const isOld = status !== null && status.day !== talkDay();
   if (isOld && !loading && !sending && TELL_STATUS.includes(ensure().pane)) void loadStatusOnly();
 }
 

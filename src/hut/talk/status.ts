@@ -1,6 +1,8 @@
+import { API } from '../../core/api';
 import { flag, isRecord, number, record, text } from '../../core/read';
 import { time } from '../../core/read-fields';
-import { dayKey } from '../../core/time';
+import { Store } from '../../core/store';
+import { serverDayKey } from '../../core/time';
 
 /** What the server says about talking with her today. */
 export interface ChatStatus {
@@ -32,6 +34,17 @@ export interface Extra {
   amount: number;
 }
 
+/** Words are counted by the server's days, which begin neither with the phone's own nor by its clock. */
+export function talkDay(): string {
+  return Store.get().me.serverDay || serverDayKey(Date.now());
+}
+
+/** An answer that is under way at midnight may still speak of the day before. */
+export async function askStatus(): Promise<ChatStatus> {
+  const day = talkDay();
+  return { ...readStatus(await API.aiStatus()), day };
+}
+
 export function readStatus(value: unknown): ChatStatus {
   const sent = record(value);
   return {
@@ -43,7 +56,7 @@ export function readStatus(value: unknown): ChatStatus {
     eligible: flag(sent.eligible),
     usage: readUsage(sent.usage),
     extra: readExtra(sent.extra),
-    day: dayKey(),
+    day: talkDay(),
   };
 }
 
