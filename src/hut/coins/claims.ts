@@ -1,4 +1,5 @@
 import { idMap } from '../../core/id-map';
+import { number } from '../../core/read';
 import type { CoinTasks } from '../state/record';
 
 /** What each task pays, in coins. */
@@ -34,12 +35,28 @@ export function markClaimed(tasks: CoinTasks): CoinTasks {
   return tasks;
 }
 
+/**
+ * The same for what is bought from the server: one phone has bought it, and another may learn of it as well. Its
+ * price stands in the name. False when it is paid for already.
+ */
+export function notePayment({ claims }: CoinTasks, what: string, price: number): boolean {
+  const name = `${what} -${price}`;
+  if (claims[name]) return false;
+  claims[name] = Date.now();
+  return true;
+}
+
+function coinsOf(name: string): number {
+  const [key = '', , price] = name.split(' ');
+  return REWARDS[key] ?? number(price);
+}
+
 export function joinClaims(ours: CoinTasks, theirs: CoinTasks): CoinTasks['claims'] {
   const all = Object.entries({ ...theirs.claims, ...ours.claims });
   return idMap(Object.fromEntries(all.sort(([, a], [, b]) => b - a).slice(0, REMEMBERED)));
 }
 
-/** Coins that two phones have both paid for the same, since they last agreed. */
+/** Coins that two phones have both been given for the same since they last agreed; less than 0 for what both have paid. */
 export function paidTwice(
   ours: CoinTasks,
   theirs: CoinTasks,
@@ -47,5 +64,5 @@ export function paidTwice(
 ): number {
   return Object.keys(ours.claims)
     .filter((name) => name in theirs.claims && agreed && !agreed.includes(name))
-    .reduce((sum, name) => sum + (REWARDS[name.split(' ')[0] ?? ''] ?? 0), 0);
+    .reduce((sum, name) => sum + coinsOf(name), 0);
 }

@@ -3,9 +3,13 @@ import { API } from '../../core/api';
 import { Store } from '../../core/store';
 import type { DialogOptions } from '../../shell/dialog';
 import { ui } from '../../shell/ui';
+import { notePayment } from '../coins/claims';
+import { cloudOf } from '../state/copy';
+import { mergeCopy } from '../state/merge';
 import { ensure } from '../state/state';
 import { chatBuyExtra, maybeOfferChatPurchase } from './buy';
-import { readStatus } from './status';
+import { buyWords, recallPurchase } from './purchase';
+import { readStatus, talkDay } from './status';
 import { chatUi } from './ui';
 
 const { asked, said } = vi.hoisted(() => ({
@@ -44,4 +48,29 @@ test('a purchase that fails late is no matter of the next account', async () => 
   await asked.mock.lastCall?.[0].onOk?.('');
   await vi.runAllTimersAsync();
   expect(said).not.toHaveBeenCalled();
+});
+
+test('words that another phone has bought are paid for once, whoever hears of them first', async () => {
+  const status = { enabled: true, configured: true, eligible: true };
+  const ask = vi.spyOn(API, 'aiStatus');
+  vi.spyOn(API, 'aiBuyExtra').mockRejectedValue(new Error('网络连接失败'));
+  for (const isCopyFirst of [true, false]) {
+    Store.get().me.uid = `copy first: ${isCopyFirst}`;
+    const hut = ensure();
+    ask.mockResolvedValue(status);
+    await expect(buyWords(readStatus(status).extra)).rejects.toThrow();
+    expect(hut.coins).toBe(120);
+
+    const there = structuredClone(cloudOf(hut));
+    notePayment(there.coinTasks, `words ${talkDay()}`, 30);
+    const takeCopy = () => mergeCopy(hut, { ...there, coins: 90 });
+    if (isCopyFirst) takeCopy();
+    // The app has started again, and knows nothing of today's words yet.
+    chatUi().status = null;
+    ask.mockResolvedValue({ ...status, extra: { purchasedToday: true } });
+    await recallPurchase();
+    expect(said).toHaveBeenLastCalledWith('已经加了 15 次，今天有效');
+    if (!isCopyFirst) takeCopy();
+    expect(hut.coins).toBe(90);
+  }
 });

@@ -1,18 +1,18 @@
 import { API } from '../../core/api';
 import { type Fields, record } from '../../core/read';
-import { dayKey } from '../../core/time';
 import { type Attempt, countOnce, recallDeed } from '../../shell/deed';
 import { toast } from '../../shell/toast';
+import { notePayment } from '../coins/claims';
 import { sfx } from '../sound/cues';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
-import { type Extra, readStatus, updateStatus } from './status';
+import { type Extra, readStatus, talkDay, updateStatus } from './status';
 import { chatUi } from './ui';
 
 /** The server gives the words, and the hut's wallet pays for them: neither may happen without the other. */
 const purchase = () => ({
-  name: `more words ${dayKey()}`,
+  name: `more words ${talkDay()}`,
   async look({ what }: Attempt): Promise<Fields | null> {
     const status = record(await API.aiStatus());
     return readStatus(status).extra.purchasedToday ? { ...status, price: Number(what) } : null;
@@ -34,14 +34,19 @@ export async function buyWords({ price }: Extra): Promise<boolean> {
 export async function recallPurchase(): Promise<void> {
   const chat = chatUi();
   const reply = await recallDeed(purchase()).catch(() => null);
-  if (reply && chatUi() === chat) takeOver(reply, Number(reply.price));
+  if (!reply || chatUi() !== chat) return;
+  chat.status ??= readStatus(reply);
+  takeOver(reply, Number(reply.price));
 }
 
 function takeOver(reply: Fields, price: number): void {
   const hut = ensure();
   const { status } = chatUi();
   const amount = status?.extra.amount;
-  hut.coins = Math.max(0, hut.coins - price);
+  // Perhaps another phone has bought them meanwhile, and not this one.
+  if (notePayment(hut.coinTasks, `words ${talkDay()}`, price)) {
+    hut.coins = Math.max(0, hut.coins - price);
+  }
   if (status) updateStatus(status, reply);
   save();
   sfx('coin');
