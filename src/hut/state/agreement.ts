@@ -101,14 +101,17 @@ export function byItself<T>(hut: HutState, step: () => T): T {
   return result;
 }
 
-/** `list`, changed as `now` has changed since `before`. */
+/**
+ * `list`, changed as `now` has changed since `before`. Of food that the server has not heard of yet less than
+ * nothing is left once she has eaten some: the rest of it is new all the same.
+ */
 export function addUp(list: readonly Bin[], now: readonly Bin[], before: readonly Bin[]): Bin[] {
   const ids = new Set([...list, ...now].map(({ id }) => id));
   const count = (bins: readonly Bin[], id: string) =>
     countList(bins.filter((bin) => bin.id === id));
   return [...ids]
     .map((id) => ({ id, n: count(list, id) + count(now, id) - count(before, id) }))
-    .filter(({ n }) => n > 0);
+    .filter(({ n }) => n !== 0);
 }
 
 function copyOf(list: readonly Bin[]): Bin[] {

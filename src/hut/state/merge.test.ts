@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
-import { noteClaim, REWARDS } from '../coins/claims';
+import { noteClaim, notePayment, REWARDS } from '../coins/claims';
 import { addTo } from '../kitchen/inventory';
 import { settleMeals } from '../kitchen/meals';
 import { agreeOn, byItself, noteSent } from './agreement';
@@ -26,6 +26,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
         'earn',
         'buy',
         'claim',
+        'more words',
         'read',
         'exchange',
         'send unseen',
@@ -59,7 +60,7 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
         if (act === 'earn') {
           hut.coins += n;
           coins += n;
-        } else if (act === 'buy' && hut.coins >= 40) {
+        } else if (act === 'buy' && hut.coins >= 80) {
           hut.coins -= 4;
           addTo(hut.bag, 'milk');
           coins -= 4;
@@ -71,6 +72,11 @@ test('two phones lose no coin, food or letter, whatever replies get lost', () =>
           hut.coins += REWARDS[key] ?? 0;
           if (!paid.has(key)) coins += REWARDS[key] ?? 0;
           paid.add(key);
+        } else if (act === 'more words') {
+          if (!notePayment(hut.coinTasks, 'words 2026-1-5', 30)) continue;
+          hut.coins -= 30;
+          if (!paid.has(act)) coins -= 30;
+          paid.add(act);
         } else if (act === 'read') {
           hut.mailRead[`l${n}`] = true;
           letters.add(`l${n}`);
@@ -112,6 +118,26 @@ test('a meal is eaten once, on however many phones the day is looked at', () => 
     { id: 'milk', n: 1 },
   ]);
   expect(other.meals).toEqual(hut.meals);
+});
+
+test('a meal costs one piece, although the server has not heard of the shopping', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-02T06:00') });
+  const look = (one: HutState) => byItself(one, () => settleMeals(one));
+  let hut = newPhone();
+  Object.assign(hut, { named: true, roomStart: Date.now() });
+  look(hut);
+  hut.agreed = agreeOn(hut);
+  const copy = overTheLine(cloudOf(hut));
+  hut.fridge = [{ id: 'noodle', n: 3 }];
+  noteSent(hut);
+
+  vi.setSystemTime(new Date('2026-03-02T10:00'));
+  look(hut);
+  hut = readHut(JSON.parse(JSON.stringify(hut)));
+  mergeCopy(hut, copy);
+  look(hut);
+  vi.useRealTimers();
+  expect(hut.fridge).toEqual([{ id: 'noodle', n: 2 }]);
 });
 
 test('what this phone did not touch follows the server, field by field', () => {

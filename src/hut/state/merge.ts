@@ -27,7 +27,7 @@ export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>
   const twice = paidTwice(ours.coinTasks, theirs.coinTasks, agreed.claims);
   merged.coins = Math.max(0, theirs.coins + ours.coins - agreed.coins - twice);
   for (const list of ['cart', 'bag', 'fridge'] as const) {
-    merged[list] = addUp(theirs[list], ours[list], agreed[list]);
+    merged[list] = addUp(theirs[list], ours[list], agreed[list]).filter(({ n }) => n > 0);
   }
   // These three speak of one day.
   const ofMeals = ['meals', 'mealsDay', 'lastMeal'] as const;

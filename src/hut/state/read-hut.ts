@@ -78,6 +78,7 @@ const WEATHER: FieldReaders<Weather> = {
 };
 
 const bins = listField(readBin);
+const changes = listField(readChange);
 const numbers = mapField((value) => number(value));
 const letters = mapField((value) => text(value) || null);
 
@@ -161,8 +162,14 @@ function readCoins(value: unknown): number | undefined {
 }
 
 function readBin(value: unknown): Bin | null {
+  const bin = readChange(value);
+  return bin && { ...bin, n: Math.max(0, bin.n) };
+}
+
+/** What two phones have agreed on may be less than nothing. */
+function readChange(value: unknown): Bin | null {
   const { id, n } = record(value);
-  return text(id) ? { id: text(id), n: Math.max(0, Math.floor(number(n))) } : null;
+  return text(id) ? { id: text(id), n: Math.floor(number(n)) } : null;
 }
 
 function readMeal(value: unknown, key: MealKey): Meal | null {
@@ -271,9 +278,9 @@ function readAgreed(value: unknown): Agreed | undefined {
   return {
     marks: mapField((mark) => number(mark))(value.marks) ?? {},
     coins: number(value.coins),
-    cart: bins(value.cart) ?? [],
-    bag: bins(value.bag) ?? [],
-    fridge: bins(value.fridge) ?? [],
+    cart: changes(value.cart) ?? [],
+    bag: changes(value.bag) ?? [],
+    fridge: changes(value.fridge) ?? [],
     ...(Array.isArray(value.claims) && { claims: texts(value.claims) }),
     ...(isRecord(value.heard) && { heard: numbers(value.heard) ?? {} }),
   };
