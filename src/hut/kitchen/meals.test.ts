@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type HutState, newHut } from '../state/record';
 import { MEALS } from './foods';
 import { beginMeals, hungryFor } from './meal-times';
-import { retryMissedMeal, settleMeals } from './meals';
+import { pastDays, retryMissedMeal, settleMeals } from './meals';
 import { normalizeStorage } from './storage-limits';
 
 let hut: HutState;
@@ -67,6 +67,24 @@ test('the hut keeps seven past days, and misses no meal from before it began', (
   const days = Object.keys(hut.mealHistory);
   expect(days).toHaveLength(7);
   expect(days.sort()[0]).toBe('2026-03-12');
+});
+
+test('whoever flies west finds the day as it was, and so do they when it ends again', () => {
+  hut.fridge = [{ id: 'noodle', n: 6 }];
+  settleMeals(hut);
+  const evening = today();
+  at('03T09:00');
+  settleMeals(hut);
+  const morning = today();
+  at('02T22:00');
+  settleMeals(hut);
+  expect(today()).toEqual(evening);
+  expect(pastDays(hut)).toEqual([]);
+  at('03T09:00');
+  settleMeals(hut);
+  expect(today()).toEqual(morning);
+  expect(pastDays(hut)).toEqual(['2026-03-02']);
+  expect(hut.fridge).toEqual([{ id: 'noodle', n: 2 }]);
 });
 
 test('what does not fit is moved, then taken back, and the member reads of it', () => {

@@ -34,7 +34,7 @@ export function settleMeals(hut: HutState): Settled {
   return settled;
 }
 
-/** Puts yesterday's meals into the history. */
+/** Puts yesterday's meals into the history. Who flies west comes back to a day that is there already. */
 function todayMeals(hut: HutState): void {
   const today = dayKey();
   if (hut.mealsDay === today) return;
@@ -44,13 +44,15 @@ function todayMeals(hut: HutState): void {
     const days = Object.keys(hut.mealHistory).sort();
     for (const old of days.slice(0, -DAYS_KEPT)) delete hut.mealHistory[old];
   }
-  Object.assign(hut, { mealsDay: today, meals: {}, lastMeal: '' });
+  const { meals = {}, lastMeal = '' } = hut.mealHistory[today] ?? {};
+  delete hut.mealHistory[today];
+  Object.assign(hut, { mealsDay: today, meals, lastMeal });
 }
 
 /** The days before today that are still known, the newest first. */
 export function pastDays({ mealHistory, mealsDay }: HutState): string[] {
   return Object.keys(mealHistory)
-    .filter((day) => day !== mealsDay)
+    .filter((day) => day < mealsDay)
     .sort()
     .reverse()
     .slice(0, DAYS_KEPT);
