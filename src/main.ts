@@ -39,7 +39,7 @@ import { boot } from './shell/boot';
 import { bindDeepLinks } from './shell/deep-links';
 import { bindFieldEvents } from './shell/field-events';
 import { keepFocusOnTop } from './shell/focus-layer';
-import { bindHold } from './shell/hold-menu';
+import { bindHold } from './shell/hold';
 import { bindKeepFocus } from './shell/keep-focus';
 import { bindKeyboardViewport } from './shell/keyboard';
 import { keepBeneath } from './shell/on-top';

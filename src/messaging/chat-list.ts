@@ -9,7 +9,7 @@ import { chatTime } from '../core/time';
 import { vBadge } from '../core/verify-badge';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
 import { hasFailed, LISTS } from '../shell/failed-lists';
-import { holdChat } from '../shell/hold-mark';
+import { held } from '../shell/hold';
 import { longList } from '../shell/long-list';
 import { isAwaitingChats } from '../shell/pull-chats';
 import { failedHTML } from '../shell/source';
@@ -80,7 +80,7 @@ const HEIGHT = 72;
 function chatItem(chat: Chat): Markup {
   const { id, type, official, muted, updatedAt } = chat;
   return html`
-    <div class="${isOnTop(chat) ? 'row chat-item pinned' : 'row chat-item'}" role="button" tabindex="0"${act('open-chat', id)}${holdChat(id)}>
+    <div class="${isOnTop(chat) ? 'row chat-item pinned' : 'row chat-item'}" role="button" tabindex="0"${act('open-chat', id)}${held('chat', id)}>
       ${type === 'group' ? groupAvatar() : avatarHTML(chatPartner(chat))}
       <span class="row-main">
         <b><span>${chatTitle(chat)}</span>${mark(type, official)}${muted && icon('bellOff')}</b>

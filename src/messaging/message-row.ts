@@ -12,8 +12,8 @@ import { richTextHTML } from '../core/rich-text';
 import { Store } from '../core/store';
 import { excerpt } from '../core/text';
 import { avatarHTML } from '../shell/avatar';
-import { holdMessage } from '../shell/hold-mark';
 import { pages } from '../shell/pages';
+import { holdMessage } from './held-message';
 
 /** The faces drawn so far: a long chat has many rows and few members. */
 export type Faces = Map<string, Markup>;

@@ -7,7 +7,6 @@ declare module '../core/app' {
     notifyNew?(chat: Chat, text: string, key: string | number): void;
     nativeNotify?(title: string, body: string): void;
     clearNativeNotify?(): void;
-    markChatReadNow?(chatId: string | null): void;
     /** One read mark for the chat, 1,500 ms after the last call. */
     markChatReadSoon?(chatId: string): void;
     /** What the open chat lacks of its past, because it was never opened or the phone slept long. */
@@ -24,8 +23,6 @@ declare module '../core/app' {
     pickChatMedia?(): void;
     /** The list of chats has come anew: whoever sees them sees it. */
     showChats?(): void;
-    deleteChatConfirm?(chat: Chat): void;
-    recallMsg?(chatId: string, message: Message): void;
 
     /** The sheet of emoji and stickers, for the open chat or the comment that is being written. */
     openStickerPanel?(mode: 'chat' | 'comment'): void;

@@ -5,10 +5,12 @@ import { Store } from '../core/store';
 import { QNL } from '../shell/callbacks';
 import { commentField } from '../shell/comment-words';
 import { markCommunitySeen } from '../shell/community-read';
+import { addMenus } from '../shell/hold';
 import { bindLongLists } from '../shell/long-list';
 import { addPages } from '../shell/pages';
-import { comingActions, comingPages, inRoom, room } from '../shell/room';
+import { comingActions, comingPages, room } from '../shell/room';
 import { ui } from '../shell/ui';
+import { about } from './about';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
 import { forgetOthersPicks } from './comment-draft';
@@ -16,17 +18,15 @@ import { renderCommunity } from './community-page';
 import { onComment, onCommentDel } from './events/comments';
 import { onLike } from './events/likes';
 import { onPostDel, onPostReview, onPush } from './events/post-changes';
-import { toggleFav } from './favourites';
 import { notePostsPulled, pollCommunity, resetPostsPoll, startPostsPoll } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
+import { openPostMenu } from './post-menu';
 import { renderPostDetail } from './post-page';
 import { initCommunityPromos } from './promos';
 import { recoverSendingPosts } from './recover-sending';
 import { sendComment } from './send-comment';
 import { restoreTopicRow } from './topic-row';
 
-/** Who likes a post, what a badge means, lists of posts, and reports. */
-const about = room(() => import('./room'));
 comingPages(about, {
   favorites: {},
   myPosts: { id: ({ postsUid }) => postsUid, hidesTabs: true, opensAtTop: 'entered' },
@@ -46,9 +46,6 @@ Object.assign(G, {
   pollCommunity,
   resetPostsPoll,
   notePostsPulled,
-  toggleFav,
-  reportSheet: (subject) => inRoom(about, (here) => here.reportSheet(subject)),
-  reportUserSheet: (uid) => inRoom(about, (here) => here.reportUserSheet(uid)),
 } satisfies Partial<typeof G>);
 
 Object.assign(QNL, {
@@ -93,6 +90,8 @@ addPages({
     },
   },
 });
+
+addMenus({ post: openPostMenu });
 
 bindLongLists();
 

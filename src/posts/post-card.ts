@@ -7,7 +7,7 @@ import type { LiveEntry, MediaEntry, Post } from '../core/records';
 import { notifyText } from '../core/text';
 import { ago } from '../core/time';
 import { audioPlayerHTML, videoPlayerHTML } from '../media/player-markup';
-import { holdPost } from '../shell/hold-mark';
+import { held } from '../shell/hold';
 import { authorHTML } from './post-author';
 import { footHTML, givenFlowersHTML, likersHTML } from './post-response';
 import { sendStateHTML } from './post-send-state';
@@ -39,7 +39,7 @@ export function postHTML(post: Post, options: CardOptions = {}): Markup {
   const opensAnywhere = opens && !video && !audio;
   return html`
     <article class="${classesOf(post, stage, isBirthday)}" data-id="${id}" data-uid="${post.uid}"
-      ${holdPost(id)}${opensAnywhere && act('open-post')}>
+      ${held('post', id)}${opensAnywhere && act('open-post')}>
       ${isBirthday && RIBBON}
       ${authorHTML(post, clickable, timeLine(post, stage))}
       ${hasWords(post) && html`<div class="post-body${isLong && ' post-body-fold'}" ${opens}>${bodyHTML(post)}</div>`}

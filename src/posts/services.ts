@@ -18,9 +18,6 @@ declare module '../core/app' {
     resetPostsPoll?(): void;
     /** The pull has just brought this list: the poll takes its signature and its time. */
     notePostsPulled?(posts: readonly Post[]): void;
-    reportSheet?(subject: ReportSubject): void;
-    reportUserSheet?(uid: string): void;
-    toggleFav?(postId: string): void;
     /** By post id: what this run of the app is publishing, or failed to. */
     _publishJobs?: Record<string, unknown>;
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { blankChat, blankMessage } from '../core/blank';
 import type { Message } from '../core/records';
-import { heldMessage, holdMessage } from './hold-mark';
+import { heldMessage, holdMessage } from './held-message';
 
 const said = (text: string, more: Partial<Message>): Message => ({
   ...blankMessage(),

@@ -1,18 +1,10 @@
-import { attr, type Markup } from '../core/html';
+import type { Markup } from '../core/html';
 import type { Chat, Message } from '../core/records';
-
-/** The marks of what can be held: a row of the chat list, a message, a post. */
-export function holdChat(chatId: string): Markup {
-  return attr('data-hold', `chat|${chatId}`);
-}
+import { held } from '../shell/hold';
 
 /** A merge may move messages without a repaint, so the row also names its message. */
 export function holdMessage(chatId: string, message: Message, index: number): Markup {
-  return attr('data-hold', `msg|${chatId}|${index}|${nameOf(message)}`);
-}
-
-export function holdPost(postId: string): Markup {
-  return attr('data-hold', `post|${postId}`);
+  return held('msg', chatId, index, nameOf(message));
 }
 
 /** The message that a row was painted for; none when it has gone. */

@@ -1,0 +1,57 @@
+import { G } from '../core/app';
+import { sameUid } from '../core/identity';
+import { Store } from '../core/store';
+import { cut } from '../core/text';
+import { copyText } from '../shell/copy';
+import { askToDeletePost } from '../shell/delete-post';
+import { openSheet } from '../shell/sheet';
+import { ui } from '../shell/ui';
+import { reportSheet } from './about';
+import { toggleFav } from './favourites';
+
+/** What can be done with a post: behind its dots, and when it is held. */
+export function openPostMenu(postId: string | null): void {
+  const post = Store.findPost(postId);
+  if (!post) return;
+  const { id, uid, realUid, text } = post;
+  const isFavourite = Store.get().me.favs?.includes(id);
+  const content = text || (post.video ? '这条帖子是视频内容，后台会同时显示视频。' : '');
+  openSheet({
+    title: cut(text, 16),
+    items: [
+      { label: '复制文字', icon: 'copy', onClick: () => copyText(text) },
+      {
+        label: isFavourite ? '取消收藏' : '收藏',
+        icon: 'star',
+        onClick: forMembers(() => toggleFav(id)),
+      },
+      sameUid(realUid || uid, 'me')
+        ? {
+            label: '删除帖子',
+            icon: 'trash',
+            danger: true,
+            onClick: forMembers(() => askToDeletePost(id)),
+          }
+        : {
+            label: '举报这条帖子',
+            icon: 'flag',
+            danger: true,
+            onClick: forMembers(() =>
+              reportSheet({
+                kind: 'post',
+                targetId: id,
+                label: cut(text, 14) || (post.video ? '视频帖' : ''),
+                uid,
+                content,
+                hasVideo: Boolean(post.video),
+              }),
+            ),
+          },
+    ],
+  });
+}
+
+/** Guests may hold a post, too, and the dispatcher, which asks them to sign in, sees nothing of a menu. */
+function forMembers(run: () => void): () => void {
+  return () => (ui.guest ? G.askLogin?.() : run());
+}
