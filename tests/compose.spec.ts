@@ -175,6 +175,22 @@ test('a post that is given up goes back into the composer, unless it has left al
   await openComposer(phone);
   await expect(field(phone)).toBeEmpty();
   expect(server.world.posts.filter(({ text }) => text === '还是再想想')).toHaveLength(1);
+
+  // What has been written since is another post.
+  await phone.write('记录你的二创进度、作品或想法…', '初稿');
+  const letDraftGo = faults.hold({ path: '/api/posts', method: 'POST' });
+  await tap('发布');
+  await expect.poll(() => server.requests.filter(isPublishing).length).toBe(3);
+  await tap('取消上传');
+  await openComposer(phone);
+  await phone.write('记录你的二创进度、作品或想法…', '初稿，改了一夜');
+  const arrival = phone.page.waitForResponse(/api\/posts$/);
+  letDraftGo();
+  await arrival;
+  await phone.catchesUp();
+  await phone.shell.back();
+  await openComposer(phone);
+  await expect(field(phone)).toHaveText('初稿，改了一夜');
 });
 
 test('files that do not fit are told so, and cost nothing that was there', async ({ member }) => {

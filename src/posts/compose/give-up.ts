@@ -31,7 +31,7 @@ export function cancelPost(id: string): void {
   stopAudioIfPost(id);
   if (job) {
     job.takenBack = withNewAddresses(job.c);
-    takeBack(job.takenBack);
+    takeBack({ ...job.takenBack });
   } else if (post) {
     takeBack(composeOf(post));
   }

@@ -16,8 +16,8 @@ export interface PublishJob {
   /** Aborted when the post is given up. A retry gets a new one. */
   control: AbortController;
   cancel(): void;
-  /** Where its words and files went when it was given up. */
-  takenBack?: Compose;
+  /** Its words and files as they went back into the composer when it was given up. */
+  takenBack?: Readonly<Compose>;
 
   /** What is on the server already and need not go up again. */
   videoUrl?: string;

@@ -15,6 +15,7 @@ import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
 import { releaseAddress } from '../picked-files';
 import { forgetEmptied } from './draft';
+import { readCompose } from './field';
 import { bytesOf } from './placeholder';
 import { goOn, isGivenUp, jobOf, type PublishJob, publishJobs } from './publish-job';
 import { step, uploadPost } from './upload-post';
@@ -91,7 +92,7 @@ async function arrive(
   } satisfies Partial<Post>);
   noteUploads();
   // Given up too late: the words that went back into the composer would go out twice.
-  if (job.takenBack && job.takenBack === ui.compose) {
+  if (job.takenBack && isInComposer(job.takenBack)) {
     ui.compose = emptyCompose();
     forgetEmptied();
   }
@@ -119,6 +120,15 @@ async function arrive(
   if (!pendingReview) await remotePull().catch(() => {});
   render();
   await refreshSelf(true);
+}
+
+/** Whoever has written on since would lose more than what has been sent. */
+function isInComposer(sent: Readonly<Compose>): boolean {
+  readCompose();
+  const { compose } = ui;
+  const fields = Object.keys(compose) as (keyof Compose)[];
+  // The field writes the same words in a way of its own.
+  return fields.every((name) => name === 'html' || compose[name] === sent[name]);
 }
 
 const REVIEW =
