@@ -56,9 +56,10 @@ async function acceptPostAudioFile(compose: Compose, file: File): Promise<void> 
 
   const duration = await readAudioDuration(file);
   if (compose.audio !== audio || !duration) return;
-  if (duration > LONGEST) dropAudio(compose);
-  else audio.duration = duration;
+  audio.duration = duration;
+  // A post that has left meanwhile keeps its song.
   if (ui.compose !== compose) return;
+  if (duration > LONGEST) dropAudio(compose);
   render();
   if (duration > LONGEST) toast('音频不能超过 6 分钟');
 }

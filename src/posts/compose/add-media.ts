@@ -122,7 +122,9 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
     media.forEach(releaseAddress);
     return;
   }
-  const trouble = videoTrouble(meta, LONGEST_VIDEO, '视频不能超过 1 分 30 秒');
+  // A post that has left meanwhile keeps its film: without it, it would be another post.
+  const isStillHere = ui.compose === compose;
+  const trouble = isStillHere && videoTrouble(meta, LONGEST_VIDEO, '视频不能超过 1 分 30 秒');
   if (trouble) {
     // The pictures that had made way for it come back.
     dropVideo(compose);
@@ -133,7 +135,7 @@ async function acceptPostVideoFile(compose: Compose, file: File): Promise<void> 
     compose.video.duration = Math.round(duration);
     if (width && height) Object.assign(compose.video, { width, height });
   }
-  if (ui.compose !== compose) return;
+  if (!isStillHere) return;
   render();
   toast(trouble || '视频已就绪');
 }

@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
+import { blankPost } from '../../core/blank';
 import { emptySeed } from '../../core/seed';
 import { Store } from '../../core/store';
 import type { Uploaded } from '../../core/typed-uploads';
 import type { UploadProgress } from '../../core/upload';
 import { type Compose, emptyCompose, type PickedGif, type PickedLive } from '../../shell/compose';
+import { ui } from '../../shell/ui';
+import { pickComposeMedia } from './add-media';
 import { addSendingPost } from './placeholder';
 import { jobOf } from './publish-job';
 import { uploadPost } from './upload-post';
@@ -13,6 +16,19 @@ const shown: string[] = [];
 vi.mock('../post-send-state', () => ({
   paintPostSendState: (post: { sendProgress: number; sendLabel: string }) =>
     shown.push(`${post.sendProgress} ${post.sendLabel}`),
+}));
+
+const film = new File(['-'], 'film.mp4');
+vi.mock('../../shell/render', () => ({ render() {} }));
+vi.mock('../../shell/toast', () => ({ toast() {} }));
+vi.mock('../../core/choose-file', () => ({ chooseFile: async () => film }));
+let whileReading = () => {};
+vi.mock('../../media/pick/read-media', async (actual) => ({
+  ...(await actual<typeof import('../../media/pick/read-media')>()),
+  async readVideoMeta() {
+    whileReading();
+    return { ok: true, duration: 200, width: 640, height: 360, shortSide: 360 };
+  },
 }));
 
 /** Names of what went up, in order. The next that is named here fails. */
@@ -102,4 +118,20 @@ test('a motion photo whose clip fails goes out as a still', async () => {
     '98 正在上传动态画面 2/2…',
   ]);
   expect(job.failedClips).toBe(1);
+});
+
+test('a film that was sent before the phone had read it stays in its post', async () => {
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  Store.get().me.levelOverride = 5;
+  const c = emptyCompose();
+  ui.compose = c;
+  whileReading = () => {
+    addSendingPost('', c);
+    ui.compose = emptyCompose();
+  };
+  await pickComposeMedia();
+  const [post = blankPost()] = Store.get().posts;
+  await uploadPost(post, jobOf(post, '', c));
+  const known = { videoDuration: 200, videoWidth: 640, videoHeight: 360 };
+  expect(post).toMatchObject({ video: '/media/film.mp4', ...known });
 });

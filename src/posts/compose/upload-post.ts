@@ -17,8 +17,14 @@ export async function uploadPost(post: Post, job: PublishJob): Promise<void> {
   if (video?.file) job.videoUrl ??= stored(await API.uploadVideo(video.file, show, signal));
   else if (audio?.file) job.audioUrl ??= stored(await API.uploadAudio(audio.file, show, signal));
   goOn(job);
-  if (job.videoUrl) post.video = job.videoUrl;
-  if (job.audioUrl) post.audio = job.audioUrl;
+  // The phone may have read them only after the post had left.
+  if (video && job.videoUrl) {
+    const { duration: videoDuration, width: videoWidth = 0, height: videoHeight = 0 } = video;
+    Object.assign(post, { video: job.videoUrl, videoDuration, videoWidth, videoHeight });
+  }
+  if (audio && job.audioUrl) {
+    Object.assign(post, { audio: job.audioUrl, audioDuration: audio.duration });
+  }
   if (!hasPictures) return;
   job.mediaUrls ??= await uploadPictures(post, job);
   post.media = job.mediaUrls;
