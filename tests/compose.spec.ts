@@ -75,18 +75,39 @@ test('a post is written, goes out in the background and arrives once', async ({
   await expect(field(phone)).toBeEmpty();
 });
 
+/** Runs in the page: notes the picked files that the browser has to keep in memory. */
+function noteHeldFiles(): void {
+  const held = new Set<string>();
+  const { createObjectURL, revokeObjectURL } = URL;
+  URL.createObjectURL = (file: Blob) => {
+    const address = createObjectURL(file);
+    if (/^(image|video)/.test(file.type)) held.add(address);
+    return address;
+  };
+  URL.revokeObjectURL = (address) => {
+    held.delete(address);
+    revokeObjectURL(address);
+  };
+  Object.assign(globalThis, { held });
+}
+
 test('what is half written is there tomorrow', async ({ server, member, visitor }) => {
-  const phone = await member('林汐');
+  const phone = await member('林汐', { before: (page) => page.addInitScript(noteHeldFiles) });
   const { page, tap, sees, choose } = phone;
   await openComposer(phone);
   await phone.write('记录你的二创进度、作品或想法…', '灯落在水上');
   await choose('图片 / 视频', 'i_lake_lanterns.jpg');
-  await expect(page.locator('.compose-cell img')).toHaveCount(1);
+  await choose('图片 / 视频', 'i_lake_lanterns.jpg');
+  await expect(page.locator('.compose-cell img')).toHaveCount(2);
   await choose('图片 / 视频', 'v_lake.mp4');
   await sees('视频已就绪 · 2 秒');
   await tap('返回');
   await tap('保存草稿');
   await sees('草稿已保存');
+  // The photo alone, in case that it is chosen again.
+  expect(
+    await page.evaluate(() => (globalThis as unknown as { held: Set<string> }).held.size),
+  ).toBe(1);
 
   await openComposer(phone);
   await sees('已恢复上次未发布的草稿');

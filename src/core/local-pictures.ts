@@ -7,7 +7,10 @@ const short = new Map<string, string>();
 const MOST = 24;
 
 export function noteLocalPicture(address: string, file: Blob): void {
-  short.set(address, URL.createObjectURL(file));
+  // The same photo, chosen once more.
+  const known = short.get(address);
+  short.delete(address);
+  short.set(address, known ?? URL.createObjectURL(file));
   if (short.size <= MOST) return;
   const [oldest] = short;
   if (!oldest) return;

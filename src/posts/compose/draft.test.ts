@@ -82,7 +82,7 @@ test('a saved draft comes back as far as it can', async () => {
     media: [gif, live.still],
     tags: ['绘画'],
   });
-  expect(said).toEqual(['已恢复上次草稿，动态照片只保留静态首帧']);
+  expect(said).toEqual(['草稿已保存', '已恢复上次草稿，动态照片只保留静态首帧']);
 
   // After a restart nothing stands behind the address of the GIF any more.
   const text = stored.get(KEY) ?? '';
@@ -151,21 +151,24 @@ test('a dead post without words takes no place of the two that wait', async () =
 
 test('a full phone keeps the words first, and room for the account', async () => {
   const picture = `data:image/jpeg,${'x'.repeat(2_000_000)}`;
-  const rows: [room: number, pictures: number, kept: number | null][] = [
-    [5_000_000, 2, 2],
+  const tooLarge = '草稿放不下这些图片，请减少图片或直接发布';
+  const rows: [room: number, pictures: number, kept: number | null, said: string][] = [
+    [5_000_000, 2, 2, '草稿已保存'],
     // All of them fit, but then nothing else could grow.
-    [4_100_000, 2, 0],
-    [9_000_000, 3, 0],
-    [10, 1, null],
+    [4_100_000, 2, 0, tooLarge],
+    [9_000_000, 3, 0, tooLarge],
+    [200_000, 0, 0, '草稿已保存'],
+    [10, 1, null, '本地空间不足，草稿未保存'],
   ];
-  for (const [free, pictures, kept] of rows) {
+  for (const [free, pictures, kept, words] of rows) {
     stored.clear();
     room = free;
     write({ text: '字', media: Array(pictures).fill(picture) });
-    expect(await saveComposeDraft(), String(free)).toBe(kept !== null);
+    // The composer is emptied only when nothing is missing.
+    expect(await saveComposeDraft(), String(free)).toBe(kept === pictures);
+    expect(said.at(-1)).toBe(words);
     if (kept !== null) expect(reopen()).toMatchObject({ text: '字', media: { length: kept } });
   }
-  expect(said).toContain('本地空间不足，草稿未保存');
 });
 
 test('a post that failed in an earlier run of the app waits as a draft when its member leaves', () => {

@@ -52,7 +52,10 @@ export function isSavingDraft(): boolean {
   return saving > 0;
 }
 
-/** Keeps what stands in the composer because its member wishes so. False when there is no room for it. */
+/**
+ * Keeps what stands in the composer because its member wishes so, and tells them what became of it. False when
+ * there is no room for all of it.
+ */
 export async function saveComposeDraft(): Promise<boolean> {
   const key = composeDraftKey();
   const { compose } = ui;
@@ -63,9 +66,21 @@ export async function saveComposeDraft(): Promise<boolean> {
   // More may have been written while they went up.
   if (ui.compose === compose) readCompose();
   isUnasked = false;
-  const isKept = writeDraft(key, { ...compose, video, audio }, { isUnasked });
-  if (!isKept) toast('本地空间不足，草稿未保存');
-  return isKept;
+  // Also a film that was taken out meanwhile.
+  const held = { video: compose.video && video, audio: compose.audio && audio };
+  const kept = writeDraft(key, { ...compose, ...held }, { isUnasked });
+  if (ui.compose === compose) toast(kept === 'all' ? sayKept(held) : NO_ROOM[kept]);
+  return kept === 'all';
+}
+
+const NO_ROOM = {
+  words: '草稿放不下这些图片，请减少图片或直接发布',
+  nothing: '本地空间不足，草稿未保存',
+} as const;
+
+function sayKept({ video, audio }: Pick<Compose, 'video' | 'audio'>): string {
+  const lost = (video?.url === '' && '视频') || (audio?.url === '' && '音频');
+  return lost ? `${lost}草稿上传失败，已先保存文字和图片` : '草稿已保存';
 }
 
 /** The phone may end a page that nobody sees: what was being written is there at the next start. */
@@ -134,22 +149,21 @@ export function restoreComposeDraft(): boolean {
   return true;
 }
 
+const LOST = { url: '' };
+
 async function keepVideo(video: PickedVideo | null): Promise<PickedVideo | null> {
   if (!video?.file || !API.isRemote()) return video;
-  const { file, name, duration, width = 0, height = 0 } = video;
   toast('正在保存视频草稿…');
-  const { signal } = uploads;
-  const { url } = await API.uploadVideo(file, undefined, signal).catch(() => ({ url: '' }));
-  if (!url && !signal.aborted) toast('视频草稿上传失败，已先保存文字和图片');
+  const { url } = await API.uploadVideo(video.file, undefined, uploads.signal).catch(() => LOST);
+  // Its length and size may have become known only now.
+  const { name, duration, width = 0, height = 0 } = video;
   return { url, name, duration, width, height, fit: '', uploaded: true };
 }
 
 async function keepAudio(audio: PickedAudio | null): Promise<PickedAudio | null> {
   if (!audio?.file || !API.isRemote()) return audio;
-  const { file, name, duration, title } = audio;
   toast('正在保存音频草稿…');
-  const { signal } = uploads;
-  const { url } = await API.uploadAudio(file, undefined, signal).catch(() => ({ url: '' }));
-  if (!url && !signal.aborted) toast('音频草稿上传失败，已先保存文字和图片');
+  const { url } = await API.uploadAudio(audio.file, undefined, uploads.signal).catch(() => LOST);
+  const { name, duration, title } = audio;
   return { url, name, duration, title, uploaded: true };
 }

@@ -7,7 +7,7 @@ import { ui } from '../../shell/ui';
 import { releaseAddress } from '../picked-files';
 import { clearComposeDraft, forgetEmptied, isSavingDraft, saveComposeDraft } from './draft';
 import { readCompose } from './field';
-import { composeHasContent } from './record';
+import { composeHasContent, isGif } from './record';
 
 /** The way out of the composer. What was written goes nowhere unasked. */
 export function leaveComposer(): void {
@@ -36,10 +36,12 @@ export function leaveComposer(): void {
 
 async function save(): Promise<void> {
   const { compose } = ui;
-  // Without room for the draft everything stays as it is: nothing else holds these words.
+  // Without room for the draft everything stays as it is: nothing else holds what did not fit.
   if (!(await saveComposeDraft()) || ui.compose !== compose) return;
   empty();
-  toast('草稿已保存');
+  // GIFs are in the draft by their addresses.
+  const { media, video, audio } = compose;
+  [...media.filter((entry) => !isGif(entry)), video, audio].forEach(releaseAddress);
 }
 
 function empty(): void {

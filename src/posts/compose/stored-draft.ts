@@ -36,12 +36,12 @@ export function forgetGifs(): void {
   gifs.clear();
 }
 
-/** Leaves out the pictures when there is no room for them. False when not even the words fit. */
+/** Leaves out the pictures when there is no room for them, and says what has been stored. */
 export function writeDraft(
   key: StoredKey,
   compose: Compose,
   { isUnasked }: { isUnasked: boolean },
-): boolean {
+): 'all' | 'words' | 'nothing' {
   const { text, html = '', media, tags, anon, visibility, liveOn, video, audio } = compose;
   for (const entry of media.filter(isGif)) gifs.set(entry.url, entry);
   const draft = {
@@ -59,8 +59,9 @@ export function writeDraft(
     audio: isStored(audio?.url) ? audio : null,
   };
   const whole = JSON.stringify(draft);
-  if (whole.length <= LONGEST && writeKey(key, whole) && leavesRoom()) return true;
-  return writeStored(key, { ...draft, media: [] });
+  if (whole.length <= LONGEST && writeKey(key, whole) && leavesRoom()) return 'all';
+  if (!writeStored(key, { ...draft, media: [] })) return 'nothing';
+  return media.length ? 'words' : 'all';
 }
 
 /** Pictures of a draft must not keep the account itself from being stored. */
