@@ -130,6 +130,43 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await expect(field(page)).toHaveValue('我拍的');
 });
 
+test('a comment says what stood there at the tap, with the photo that was still being read', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { page, sees, tap } = phone;
+  let read = () => {};
+  const isRead = new Promise<void>((resolve) => {
+    read = resolve;
+  });
+  await page.route(/picture-worker/, async (route) => {
+    await isRead;
+    await route.continue();
+  });
+  await openPost(phone);
+  const answer = (row: number) =>
+    tap(page.locator('.cm-row').nth(row).getByText('回复', { exact: true }));
+  const [first, second] = postOf(server).comments;
+  await answer(0);
+  await field(page).fill('这张送你');
+  await phone.choose('发送图片', 'i_shore.jpg');
+  await tap('发送');
+
+  await answer(1);
+  await field(page).fill('你那边也');
+  const letGo = faults.hold({ path: '/api/media/upload' });
+  read();
+  await sees('上传中…');
+  letGo();
+  await expect(rows(page, '这张送你').getByAltText('评论图片')).toHaveCount(1);
+  const sent = postOf(server).comments.at(-1);
+  expect(sent).toMatchObject({ text: '这张送你', replyTo: first?.ts });
+  await expect(field(page)).toHaveValue('你那边也');
+  await expect(page.locator('.is-replying')).toHaveAttribute('data-ts', String(second?.ts));
+});
+
 test('a comment that arrived from a tunnel does not wait in the field any more', async ({
   member,
   server,

@@ -6,7 +6,7 @@ import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { canAddPicture, draftPictures, setDraftPictures } from './comment-draft';
+import { canAddPicture, comingPictures, draftPictures, setDraftPictures } from './comment-draft';
 import { pickedGif, releaseAddress } from './picked-files';
 
 /** Lets the member choose a picture for the comment that is being written. */
@@ -25,8 +25,12 @@ export async function pickCommentImage(): Promise<void> {
       stop: add,
     });
   } else {
-    const picture = await stillOf(file);
-    if (picture) add(picture);
+    const coming = stillOf(file).then((picture) => {
+      comingPictures.delete(coming);
+      if (picture) add(picture);
+      return picture !== null;
+    });
+    comingPictures.add(coming);
   }
 }
 

@@ -28,6 +28,9 @@ export function canAddSticker(): boolean {
   return draftStickers().length < MOST;
 }
 
+/** Large photos take a moment, in which the member goes on writing. Each tells whether it could be read. */
+export const comingPictures = new Set<Promise<boolean>>();
+
 /** Also calls off a sending that still waits for the pictures: what is sent must be what is seen. */
 export function removePicture(index: number): void {
   const pictures = draftPictures();
@@ -56,6 +59,7 @@ export function forgetOthersPicks(): void {
 export function forgetPictures(): void {
   draftPictures().forEach(releaseAddress);
   setDraftPictures([]);
+  comingPictures.clear();
   ui.commentUploading = false;
 }
 

@@ -5,43 +5,45 @@ import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { isOpenPost } from '../shell/where';
-import { draftPictures, setDraftPictures } from './comment-draft';
+import { comingPictures, draftPictures, setDraftPictures } from './comment-draft';
 import { isStored, releaseAddress } from './picked-files';
 
 let runs = 0;
 
 /**
- * Brings the pictures of the draft to the server, one after the other. False when the comment cannot go on
- * from here: an upload failed, or the member has turned to something else.
+ * Brings the pictures of the draft to the server, one after the other, and returns their addresses there.
+ * Null when the comment cannot go on from here: an upload failed, or the member has turned to something else.
  */
-export async function uploadPictures(): Promise<boolean> {
-  if (ui.commentUploading) return false;
+export async function uploadPictures(): Promise<string[] | null> {
   if (!API.isRemote()) {
     toast('评论图片需要连接服务器后使用');
-    return false;
+    return null;
   }
   const run = ++runs;
   const { postId } = ui;
   const isMine = sameAccount();
-  const pictures = draftPictures();
   ui.commentUploading = true;
   render();
 
   const addresses = new Map<CommentPicture, string>();
+  let pictures: readonly CommentPicture[] = [];
   let trouble: unknown;
   try {
+    const wereRead = await Promise.all(comingPictures);
+    if (wereRead.includes(false)) throw new Error('图片读取失败，请换一张');
+    pictures = draftPictures();
     for (const picture of pictures) addresses.set(picture, await upload(picture));
   } catch (error) {
     trouble = error;
   }
-  if (run !== runs || !isMine()) return false;
+  if (run !== runs || !isMine()) return null;
 
   // Else the draft that stands there now is another one.
   const isSameDraft = isOpenPost(postId) && ui.commentUploading;
   ui.commentUploading = false;
   if (!isSameDraft) {
     toast('评论发送失败');
-    return false;
+    return null;
   }
   if (!trouble) {
     setDraftPictures(draftPictures().map((one) => addresses.get(one) ?? one));
@@ -50,7 +52,7 @@ export async function uploadPictures(): Promise<boolean> {
   }
   render();
   if (trouble) toastError(trouble, '图片上传失败，请重试');
-  return !trouble;
+  return trouble ? null : pictures.flatMap((one) => addresses.get(one) ?? []);
 }
 
 async function upload(picture: CommentPicture): Promise<string> {

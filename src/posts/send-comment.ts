@@ -18,14 +18,14 @@ import { bringIntoSight } from '../shell/scroll';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { sendButtonHTML } from './comment-bar';
-import { draftPictures, draftStickers, takeSent } from './comment-draft';
+import { comingPictures, draftPictures, draftStickers, takeSent } from './comment-draft';
 import { uploadPictures } from './comment-upload';
 import { isStored } from './picked-files';
 import { setReplyTarget } from './reply-target';
 
 /**
- * Sends what stands in the comment bar, once, however often the member taps. The words stay in the field
- * until the server has them.
+ * Sends what stands in the comment bar at the tap, once, however often the member taps. The words stay in the
+ * field until the server has them; what is written there meanwhile is the next comment.
  */
 export async function sendComment(): Promise<void> {
   if (ui.guest) {
@@ -33,22 +33,30 @@ export async function sendComment(): Promise<void> {
     G.askLogin?.();
     return;
   }
-  if (ui.commentSending) return;
-  const post = Store.findPost(ui.postId);
-  if (!post) {
-    toast('帖子已被删除');
-    return;
-  }
+  if (ui.commentSending || ui.commentUploading) return;
+  if (!openPost()) return;
   const draft = readDraft();
-  if (!draft.text && !draft.pictures.length) {
+  if (!draft.text && !draft.pictures.length && !comingPictures.size) {
     toast('请先输入评论、选择图片或表情');
     return;
   }
-  if (!draft.pictures.every(isStored)) {
-    if (await uploadPictures()) await sendComment();
+  if (draft.pictures.every(isStored) && !comingPictures.size) {
+    await send(draft);
     return;
   }
-  if (!mayComment() || !targetStands(post)) return;
+  const pictures = await uploadPictures();
+  if (pictures) await send({ ...draft, pictures });
+}
+
+function openPost(): Post | null {
+  const post = Store.findPost(ui.postId);
+  if (!post) toast('帖子已被删除');
+  return post;
+}
+
+async function send(draft: Draft): Promise<void> {
+  const post = openPost();
+  if (!post || !mayComment() || !targetStands(post, draft)) return;
 
   const comment = commentOf(post, draft);
   post.comments.push(comment);
@@ -68,7 +76,7 @@ function readDraft() {
   const stickers = draftStickers();
   const tokens = stickers.map(({ url, name }) => stickerToken(url, name));
   const text = [typed, ...tokens].filter(Boolean).join(' ');
-  return { typed, text, stickers, pictures: draftPictures() };
+  return { typed, text, stickers, pictures: draftPictures(), replyTo: ui.replyTo };
 }
 
 function typedText(): string {
@@ -87,18 +95,16 @@ function mayComment(): boolean {
   return !refusal;
 }
 
-function targetStands({ comments }: Post): boolean {
-  const { replyTo } = ui;
+function targetStands({ comments }: Post, { replyTo }: Draft): boolean {
   if (!replyTo || comments.some(({ ts }) => ts === replyTo.ts)) return true;
-  setReplyTarget(null);
+  if (ui.replyTo?.ts === replyTo.ts) setReplyTarget(null);
   toast('要回复的评论已被删除，请重新选择');
   return false;
 }
 
 /** Stands in the post until the server's own record takes its place. */
-function commentOf(post: Post, { text, pictures }: Draft): Comment {
+function commentOf(post: Post, { text, pictures, replyTo }: Draft): Comment {
   const { uid, name, avatar, photo, v } = Store.get().me;
-  const { replyTo } = ui;
   const images = pictures.filter(isStored);
   const [image] = images;
   const comment: Comment = {
