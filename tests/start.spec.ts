@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
-import { memberNamed } from './members';
+import { memberNamed, signIn } from './members';
 import type { Phone } from './phone';
 
 /** What a phone holds after the first days. */
@@ -200,7 +200,7 @@ test('coming back to the front fetches what was missed, once', async ({ server, 
   await expect.poll(fetched).toEqual(lists);
 });
 
-test('a birthday is celebrated once', async ({ server, member }) => {
+test('a birthday is celebrated once', async ({ server, member, faults }) => {
   const today = new Date(Date.now() + 8 * 3_600_000);
   const linxi = memberNamed(server, '林汐');
   linxi.birthday = {
@@ -232,6 +232,16 @@ test('a birthday is celebrated once', async ({ server, member }) => {
   await close();
 
   await page.reload();
+  await phone.sees(policies);
+  await close();
+  await page.clock.runFor(2000);
+  await expect(splash).toHaveCount(0);
+
+  // After a slow sign-in the server has not named its day yet.
+  await phone.act('logout');
+  await phone.tap('退出');
+  faults.silence({ path: '/api/me' });
+  await signIn(phone, '382104', 'chaoxin26');
   await phone.sees(policies);
   await close();
   await page.clock.runFor(2000);

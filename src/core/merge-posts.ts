@@ -20,6 +20,7 @@ function postSignature(post: Post): string {
     post.xpReviewed ? 1 : 0,
     post.deleted ? 1 : 0,
     post.featured ? 1 : 0,
+    post.birthdayToday ? 1 : 0,
     post.reviewStatus,
     post.avatar,
     post.photo,

@@ -5,7 +5,7 @@ import type { Me } from '../core/records';
 import { readKey, writeKey } from '../core/storage';
 import { Store } from '../core/store';
 import type { StoredKey } from '../core/stored-keys';
-import { dateKey } from '../core/time';
+import { serverDayKey } from '../core/time';
 import { go } from './navigate';
 import { putOnTop, takeAway } from './on-top';
 import { whenFree } from './when-free';
@@ -14,7 +14,7 @@ import { whenFree } from './when-free';
 export function maybeBirthdaySplash(): void {
   const { uid, birthdayToday, serverDay } = Store.get().me;
   if (!birthdayToday || !uid) return;
-  const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || dateKey(Date.now())}`;
+  const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || serverDayKey(Date.now())}`;
   const isMine = sameAccount();
   whenFree(() => {
     if (!isMine() || readKey(key) === '1') return;

@@ -9,8 +9,17 @@ let shown = '';
 export function heedServerDay(): void {
   const { serverDay } = Store.get().me;
   if (!serverDay || serverDay === shown) return;
-  if (shown) document.dispatchEvent(new Event(NEW_DAY));
+  if (shown) {
+    forgetBirthdays();
+    document.dispatchEvent(new Event(NEW_DAY));
+  }
   shown = serverDay;
+}
+
+/** The newest posts are fetched anew all the time; nobody asks the server again for those below them. */
+function forgetBirthdays(): void {
+  const newest = new Set(Store.get().posts);
+  for (const post of Store.allPosts()) if (!newest.has(post)) delete post.birthdayToday;
 }
 
 /** Runs on each new day of the server, for what it counts by days. */
