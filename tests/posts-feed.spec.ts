@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test';
 import type { Where } from '../standin/faults';
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import type { Phone } from './phone';
 
 const cards = ({ page }: Phone): Locator => page.locator('.post');
@@ -146,9 +147,14 @@ test('the first post begins on the first screen, and the round button lies on no
   await expect.poll(seen).toMatchObject({ topics: true });
 });
 
-test('two quick taps check in once, and the day is remembered', async ({ member, server }) => {
-  const phone = await member('林汐');
+test('two quick taps check in once, and the day is remembered until it is over', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
   await phone.goTo('社区');
+  const reconnect = faults.cut({ path: '/api/me' });
   const button = phone.page.locator('[data-act="checkin"]');
   await button.evaluate((one: HTMLElement) => {
     one.click();
@@ -156,15 +162,37 @@ test('two quick taps check in once, and the day is remembered', async ({ member,
   });
   await phone.sees('今天已签到');
   await expect(button).toBeDisabled();
+  await phone.act('level');
+  await phone.sees('今天已获得 5 / 上限 60');
+  await phone.sees('本周已获得 5 / 上限 300');
+  reconnect();
   await phone.page.reload();
   await phone.goTo('社区');
   await phone.sees('今天已签到');
   expect(server.requests.filter((one) => one.what === 'POST /api/checkin')).toHaveLength(1);
+
+  // Without a line nobody tells the phone that a new day has begun.
+  faults.cut();
+  await phone.page.clock.setSystemTime(Date.now() + 24 * 3_600_000);
+  await phone.page.reload();
+  await phone.goTo('社区');
+  await phone.sees('今天还没签到');
+  await expect(button).toBeEnabled();
 });
 
 test('a phone left open overnight shows the new day', async ({ member, server }) => {
+  const today = new Date(Date.now() + 8 * 3_600_000);
+  const [m, d] = [today.getUTCMonth() + 1, today.getUTCDate()];
+  memberNamed(server, '砚秋').birthday = { calendar: 'solar', y: 2001, m, d };
   const phone = await member('林汐', { before: (page) => page.clock.install() });
   await phone.goTo('社区');
+  await phone.tap('加载更早帖子');
+  const [older] = [...server.world.posts]
+    .sort((one, other) => other.ts - one.ts)
+    .slice(30)
+    .filter(({ uid, anon }) => uid === server.as('砚秋').uid && !anon);
+  const wishes = phone.page.locator('.birthday-post');
+  await expect(wishes.and(phone.page.locator(`[data-id="${older?.id}"]`))).toBeAttached();
   await phone.tap('签到');
   await phone.sees('今天已签到');
   await server.as('砚秋').post('睡前的一句');
@@ -177,4 +205,5 @@ test('a phone left open overnight shows the new day', async ({ member, server })
   await phone.page.clock.runFor(30_000);
   await phone.sees('今天还没签到');
   await expect(newest).toContainText('1 天前');
+  await expect(wishes).toHaveCount(0);
 });

@@ -31,6 +31,7 @@ export const ME: FieldReaders<Me> = {
   xpWeekKey: textField,
   xpLog: listField(readXpLogEntry),
   serverDay: textField,
+  phoneDay: textField,
   flowers: countField,
   flowerLog: listField(readFlowerLogEntry),
   flowerTasks: listField(readFlowerTask),

@@ -2,13 +2,14 @@ import { act } from '../core/act';
 import { attr, html, type Markup } from '../core/html';
 import { XP_RULES } from '../core/levels';
 import { Store } from '../core/store';
-import { dateKey } from '../core/time';
+import { dateKey, serverDayKey } from '../core/time';
 import { ui } from '../shell/ui';
 import { checkIn } from './checkin';
 
-/** The server's day counts: phones may live in another one. */
+/** The server's day counts: phones may live in another one. When theirs is over, so is the server's. */
 export function isCheckedIn(): boolean {
-  const { lastCheckin, checkinDays, serverDay } = Store.get().me;
+  const { lastCheckin, checkinDays, serverDay, phoneDay } = Store.get().me;
+  if (phoneDay && phoneDay !== serverDayKey(Date.now())) return false;
   // Only the server's days are named like those of its list: January is 0 for the phone, and 1 for the server.
   if (serverDay && checkinDays?.includes(serverDay)) return true;
   return lastCheckin === (serverDay || dateKey());

@@ -3,7 +3,7 @@ import { XP_RULES } from '../core/levels';
 import { type Fields, number, record, text, texts } from '../core/read';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
-import { dateKey } from '../core/time';
+import { dateKey, serverDayKey } from '../core/time';
 import { countOnce } from '../shell/deed';
 import { once } from '../shell/once';
 import { toast } from '../shell/toast';
@@ -38,9 +38,11 @@ function noteCheckin(reply: Fields): void {
   me.lastCheckin = text(reply.lastCheckin) || me.serverDay || dateKey();
   // A phone that was left open overnight still lives in yesterday.
   me.serverDay = me.lastCheckin;
+  me.phoneDay = serverDayKey(Date.now());
   me.streak = number(reply.streak, me.streak ?? 0);
   me.xp = number(reply.xp, me.xp ?? 0);
   me.xpDay = number(reply.xpDay, me.xpDay ?? 0);
+  me.xpWeek = number(reply.xpWeek, (me.xpWeek ?? 0) + number(reply.gain) + number(reply.bonus));
   if (typeof reply.checkinTotal === 'number') me.checkinTotal = reply.checkinTotal;
   if (Array.isArray(reply.checkinDays)) me.checkinDays = texts(reply.checkinDays);
   Store.save();

@@ -80,7 +80,8 @@ const FULL: { [K in keyof Me]-?: Exclude<Me[K], undefined> } = {
   ...{ nameChanges: 1, nameQuota: 5, avatarChanges: 1, avatarQuota: 6, bgChanges: 1, bgQuota: 4 },
   ...{ xp: 320, xpDay: 15, xpWeek: 30, xpDayKey: '2026-1-5', xpWeekKey: '2026-1-5' },
   ...{ xpLog: [{ ts: 1, amount: 5 }], lv: 4, levelName: '听潮', levelOverride: 5, lvShow: 'name' },
-  ...{ levelColor: '#1', levelBg: '#2', serverDay: '2026-1-5', streak: 4, streakBest: 9 },
+  ...{ levelColor: '#1', levelBg: '#2', serverDay: '2026-1-5', phoneDay: '2026-11-30' },
+  ...{ streak: 4, streakBest: 9 },
   ...{ lastCheckin: '2026-1-5', checkinDays: ['2026-1-5'], checkinToday: true, checkinTotal: 12 },
   ...{ achievements: [{ key: 'a' }], ach: [{ key: 'a' }], achShow: { a: true } },
   ...{ achTimePublic: false, postCount: 3, mutualCount: 2, flowers: 6, flowerReceived: 8 },
@@ -108,7 +109,7 @@ const FATES = {
     birthdaySelf birthdayToday checkinDays checkinToday checkinTotal flowerReceived flowers
     followNotices frame genderVisible inviteCode joined lastCheckin levelName levelOverride
     lowScore lv mbti mbtiShow msgBlockUntil msgBlocked muteUntil muted mutualCount official
-    postBlockUntil postBlocked postCount security securityLevel securityScore serverDay
+    phoneDay postBlockUntil postBlocked postCount security securityLevel securityScore serverDay
     streak streakBest title xp xpDay xpDayKey xpLog xpWeek xpWeekKey`,
   'full: goes': `
     achTimePublic avatar avatarChanges avatarQuota banned bg bgImg code followBlocked gender

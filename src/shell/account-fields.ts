@@ -3,6 +3,7 @@ import type { AccountReply } from '../core/read-account';
 import { blankSecurity } from '../core/read-security';
 import type { Me, RiskCase } from '../core/records';
 import { LOW_SCORE } from '../core/standing';
+import { serverDayKey } from '../core/time';
 import {
   bestStreakOf,
   filledOr,
@@ -93,6 +94,9 @@ const FIELDS: Fields = {
   levelOverride: { full: kept },
   lvShow: { ...always(or('lv')), chosen: true },
   serverDay: { full: kept },
+  phoneDay: {
+    full: (_sent, stored, { reply, now }) => (reply.serverDay ? serverDayKey(now) : stored),
+  },
   streak: { full: (_sent, _stored, known) => streakOf(known), signIn: or(0) },
   streakBest: { full: (_sent, _stored, known) => bestStreakOf(known), signIn: keptOr(0) },
   lastCheckin: always((_sent, _stored, known) => lastCheckinOf(known)),

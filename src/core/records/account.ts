@@ -93,6 +93,8 @@ export interface Me extends User {
   xpLog?: XpLogEntry[];
   /** The server's key of today, such as 2026-1-5. */
   serverDay?: string;
+  /** Which day it was by this phone's clock when the server named its own. */
+  phoneDay?: string;
 
   flowers?: number;
   flowerLog?: FlowerLogEntry[];
