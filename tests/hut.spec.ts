@@ -149,8 +149,23 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
 
   const me = memberNamed(server, '林汐');
   for (let i = 0; i < 28; i++) me.talks.push({ r: 'u', text: `第 ${i} 句`, ts: Date.now() });
-  await phone.choose(page.getByLabel('发送图片'), 'i_shore.jpg');
+  let read = () => {};
+  const isRead = new Promise<void>((resolve) => {
+    read = resolve;
+  });
+  await page.route(/picture-worker/, async (route) => {
+    await isRead;
+    await route.continue();
+  });
+  const camera = page.getByLabel('发送图片');
+  await phone.choose(camera, 'i_shore.jpg');
+  await phone.tap('发送');
+  await phone.sees('图片正在处理，请稍候再发送');
+  read();
   await page.getByAltText('待发送的图片').waitFor();
+  const damaged = { name: 'a.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no picture') };
+  await phone.choose(camera, damaged);
+  await phone.sees('这张图片读不出来，换一张试试');
   await phone.tap('发送');
   await phone.sees('我看到图了。');
   await phone.sees('用 30 金币换 15 次今天的聊天次数。');

@@ -4,6 +4,7 @@ import { toast } from '../../shell/toast';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';
+import { chatUi } from './ui';
 
 const MAX_BYTES = 8 * 1024 * 1024;
 /** Large enough for her to see, small enough to keep on the phone. */
@@ -20,7 +21,10 @@ async function chatImage(file: File): Promise<void> {
   if (!file.type.startsWith('image/')) toast('只能选图片');
   else if (file.size > MAX_BYTES) toast('图片太大了，换一张小一点的');
   else {
+    const chat = chatUi();
+    chat.preparing++;
     const address = await jpegAddress(file, SIZE).catch(explain);
+    chat.preparing--;
     if (!address || ensure() !== hut) return;
     hut.chatImg = address;
     save();

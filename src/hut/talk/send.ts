@@ -27,7 +27,8 @@ export function sendChat(): void {
   }
   const words = writtenWords();
   const image = hut.chatImg;
-  if (!words && !image) toast('先写一句想说的话，或者选一张图片');
+  if (chat.preparing) toast('图片正在处理，请稍候再发送');
+  else if (!words && !image) toast('先写一句想说的话，或者选一张图片');
   else if (!isUsable(chat.status)) toast(chat.status?.reason || '微聊还没有开放');
   else if (!chatRemaining(chat.status)) chatBuyExtra();
   else {

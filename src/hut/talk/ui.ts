@@ -7,6 +7,8 @@ export interface ChatUi {
   loading: boolean;
   /** A message is on its way, or her answer about to be shown. */
   sending: boolean;
+  /** Pictures that are being made small enough to send. */
+  preparing: number;
   status: ChatStatus | null;
   error: string;
   /** She was asked in this run whether she wants to speak first. */
@@ -41,6 +43,7 @@ export function chatUi(): ChatUi {
   state = {
     loading: false,
     sending: false,
+    preparing: 0,
     status: null,
     error: '',
     proactiveChecked: false,
