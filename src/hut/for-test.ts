@@ -1,4 +1,5 @@
 import { wait } from '../core/http';
+import { belongings } from '../shell/belongings';
 import { hideWait, showWait } from '../shell/wait';
 import { whenFree } from '../shell/when-free';
 import { needsName } from './coins/wallet';
@@ -34,6 +35,10 @@ export async function askForTest(begin: () => void, nameFirst: () => void): Prom
   await exchanged();
   if (!needsName()) whenFree(() => isInHut() && openPendingTest());
 }
+
+belongings.push(() => {
+  window.__qnlPendingMbti = false;
+});
 
 /** A member had asked for the test, and was sent to the hut for a name first. */
 export function openPendingTest(): void {
