@@ -12,7 +12,7 @@ import type { Pane } from './state/record';
 import { isInHut } from './state/repaint';
 import { ensure } from './state/state';
 import { chatRulesClose } from './talk/open';
-import { chatUi } from './talk/ui';
+import { areRulesOpen } from './talk/ui';
 
 /** Where one step back leads; from all others it leads into the room. */
 const BACK: Partial<Record<Pane, readonly [Pane, Cue]>> = {
@@ -51,7 +51,7 @@ function closeQuestion(): boolean {
   if (top) {
     top.back();
     startBgm();
-  } else if (chatUi().rulesOpen) chatRulesClose();
+  } else if (areRulesOpen()) chatRulesClose();
   else if (ensure().prevName) cancelRename();
   else if (ensure().pane === 'shop' && ensure().confirmBuy) buyNo();
   else return false;

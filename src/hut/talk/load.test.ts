@@ -2,8 +2,11 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
 import { Store } from '../../core/store';
 import { settleMeals } from '../kitchen/meals';
+import { mergeCopy } from '../state/merge';
 import { ensure } from '../state/state';
 import { loadChat, loadStatusOnly, renewStatus } from './load';
+import { chatRules, openChat } from './open';
+import { chatPage } from './pages';
 import { chatRemaining } from './status';
 import { chatUi } from './ui';
 
@@ -97,4 +100,18 @@ test('words without an answer when the app ended stand in the field if they neve
   hut.chatDraft = '今天看到了海鸥';
   await loadChat();
   expect(hut.chatDraft).toBe('今天看到了海鸥');
+});
+
+test('the rules greet whoever opens the talk, unless another phone tells that they are switched off', () => {
+  const hut = ensure();
+  const isGreeted = () => chatPage().text.includes('我已知悉');
+  openChat('phone');
+  expect(isGreeted()).toBe(true);
+  mergeCopy(hut, { chatRulesSkip: true });
+  expect(isGreeted()).toBe(false);
+  chatRules();
+  expect(isGreeted(), 'who asks for them reads them').toBe(true);
+  openChat('phone');
+  mergeCopy(hut, { chatRulesSkip: false });
+  expect(isGreeted(), 'nor do they come up over who writes already').toBe(false);
 });

@@ -10,7 +10,7 @@ import { chatUi } from './ui';
 export function openChat(from: 'phone' | 'list'): void {
   Object.assign(chatUi(), {
     from,
-    rulesOpen: !ensure().chatRulesSkip,
+    rulesOpen: ensure().chatRulesSkip ? false : null,
     freshTs: 0,
     isLoaded: false,
   });

@@ -10,7 +10,7 @@ import { chatAvatar } from './avatar';
 import { buyButton, composerHTML, noAccess } from './composer';
 import { messagesHTML } from './messages-view';
 import { type ChatStatus, chatRemaining, isUsable } from './status';
-import { chatUi } from './ui';
+import { areRulesOpen, chatUi } from './ui';
 
 /** Whom one can talk with: so far only her. */
 export function chatListPage(): Markup {
@@ -43,7 +43,8 @@ function inShort(status: ChatStatus | null): string {
 }
 
 export function aiInfoPage(): Markup {
-  const { status, rulesOpen } = chatUi();
+  const { status } = chatUi();
+  const rulesOpen = areRulesOpen();
   const usage = status?.usage;
   const rows: [string, string][] = [
     ['当前状态', stateOf(status)],
@@ -86,7 +87,8 @@ function stateOf(status: ChatStatus | null): string {
 }
 
 export function chatPage(): Markup {
-  const { from, rulesOpen } = chatUi();
+  const { from } = chatUi();
+  const rulesOpen = areRulesOpen();
   return html`
     <div class="page zhiri-page zhiri-chat-page ${lightNow()}">
       <header class="nav zhiri-talk"><button type="button" class="icon-btn"${act(from === 'list' ? 'zhiri-chat-list' : 'zhiri-phone')} aria-label="返回">${icon('back')}</button>${chatAvatar()}<div><h1>檀芷歌<i class="tag">AI</i></h1><span class="nav-sub">AI 角色对话 · 在小屋里陪你</span></div></header>

@@ -15,7 +15,8 @@ export interface ChatUi {
   proactiveChecked: boolean;
   /** The talk was fetched since it was opened. */
   isLoaded: boolean;
-  rulesOpen: boolean;
+  /** Null: they greet the member, unless another phone tells that they are switched off. */
+  rulesOpen: boolean | null;
   from: 'phone' | 'list';
   /** Time of the newest message, which comes in with a movement. */
   freshTs: number;
@@ -56,4 +57,8 @@ export function chatUi(): ChatUi {
     unanswered: null,
   };
   return state;
+}
+
+export function areRulesOpen(): boolean {
+  return chatUi().rulesOpen ?? !ensure().chatRulesSkip;
 }
