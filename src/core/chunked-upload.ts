@@ -1,5 +1,5 @@
 import { connection } from './connection';
-import { exchange, succeeded, uriText } from './http';
+import { exchange, succeeded, TimedOut, uriText } from './http';
 import { type Fields, flag, number, record, text } from './read';
 import {
   cancelled,
@@ -99,7 +99,7 @@ async function inLanes<T>(
 
 function openTask(file: object, signal: AbortSignal): Promise<Fields> {
   const open = async () => {
-    const { status, data } = await ask('init', file);
+    const { status, data } = await ask('init', file, signal);
     if (succeeded(status) && flag(data.ok) && text(data.uploadId)) return data;
     throw new UploadError(text(data.error) || '创建上传任务失败', {
       retry: isBusy(status),
@@ -150,18 +150,27 @@ function isBusy(status: number): boolean {
   return status >= 500 || status === 429;
 }
 
+/** To join the parts of a long film takes the server a while. */
+const TIMES = { init: 20_000, complete: 120_000, cancel: 20_000 } as const;
+
+/** A server that stays silent is asked once more, for the line may have been lost. Then nobody waits any longer. */
 async function ask(
-  step: 'init' | 'complete' | 'cancel',
+  step: keyof typeof TIMES,
   body: object,
+  signal?: AbortSignal,
 ): Promise<{ status: number; data: Fields }> {
-  const request = new Request(`${connection.base}/api/media/upload/${step}`, {
-    method: 'POST',
-    headers: {
-      'Content-Type': 'application/json',
-      Authorization: `Bearer ${connection.token}`,
-    },
-    body: JSON.stringify(body),
-  });
-  const { status, data } = await exchange(request, 0);
+  const send = () => {
+    const request = new Request(`${connection.base}/api/media/upload/${step}`, {
+      method: 'POST',
+      headers: {
+        'Content-Type': 'application/json',
+        Authorization: `Bearer ${connection.token}`,
+      },
+      body: JSON.stringify(body),
+    });
+    return exchange(request, TIMES[step]);
+  };
+  const isSilent = (error: unknown) => error instanceof TimedOut;
+  const { status, data } = await withRetries(send, [900], isSilent, signal);
   return { status, data: record(data) };
 }
