@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Locator } from '@playwright/test';
 import { expect, test } from './fixture';
 import { signIn } from './members';
-import { MEDIA, type Phone } from './phone';
+import { MEDIA, type Phone, UNREADABLE } from './phone';
 
 const field = ({ page }: Phone): Locator => page.locator('#composeText');
 const cards = ({ page }: Phone, words: string): Locator =>
@@ -226,7 +226,8 @@ test('files that do not fit are told so, and cost nothing that was there', async
   await choose('图片 / 视频', 'i_shore.jpg');
   await sees('已添加图片');
   await expect(pictures).toHaveCount(1);
-  await choose('图片 / 视频', file('坏的.jpg', 'image/jpeg'));
+  await choose('图片 / 视频', UNREADABLE);
+  await sees('图片读取失败，请换一张');
   await choose('图片 / 视频', 'v_turn.webm');
   await sees('清晰度偏低，请选择短边 480px 以上的视频');
   await expect(pictures).toHaveCount(1);

@@ -1,6 +1,6 @@
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
-import type { Phone } from './phone';
+import { type Phone, UNREADABLE } from './phone';
 
 /** Opens the sheet of the chat, where pictures and films are chosen. */
 async function attach(phone: Phone): Promise<string> {
@@ -37,6 +37,8 @@ test('what is chosen for a chat arrives in that chat, once', async ({ server, me
   expect(new Set(sent.map(({ what }) => what)).size).toBe(1);
   await linxi.choose(await attach(linxi), 'v_turn.webm');
   await linxi.sees('清晰度偏低，请选择短边 480px 以上的视频');
+  await linxi.choose(await attach(linxi), UNREADABLE);
+  await linxi.sees('图片读取失败，请换一张');
 });
 
 test('a film that was taken back, or whose member has left, is not sent any further', async ({
@@ -81,6 +83,9 @@ test('a new face is cut from a photo, and only worn once the server has it', asy
   const before = me.photo;
   await phone.goTo('我的');
   await tap(page.locator('.hero-edit'));
+  await tap(page.locator('.ed-camera'));
+  await phone.choose('从相册选择', UNREADABLE);
+  await sees('图片读取失败，请换一张');
   const open = async (): Promise<void> => {
     await tap(page.locator('.ed-camera'));
     await phone.choose('从相册选择', 'i_lake_lanterns.jpg');

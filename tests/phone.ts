@@ -74,6 +74,13 @@ export interface Chosen {
   buffer: Buffer;
 }
 
+/** A photo of a kind that this phone cannot show. */
+export const UNREADABLE: Chosen = {
+  name: 'IMG_0042.HEIC',
+  mimeType: 'image/heic',
+  buffer: Buffer.from('ftypheic'),
+};
+
 export interface ShellHandle {
   /** What the app has asked of this operation, call by call. */
   calls(name: string): Promise<unknown[][]>;

@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { UNREADABLE } from './phone';
 import { confirm, field, openPost, overlaysGone, postOf, rows } from './thread';
 
 test('a comment stands once, however often it is sent and whatever gets lost', async ({
@@ -100,6 +101,8 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await tap('返回');
   await openPost(phone);
   await expect(page.getByAltText('来了来了')).toHaveCount(0);
+  await phone.choose('发送图片', UNREADABLE);
+  await sees('图片读取失败，请换一张');
   await phone.choose('发送图片', 'i_shore.jpg');
   await sees('1/3');
   await write('友善评论，理性讨论', '我拍的');

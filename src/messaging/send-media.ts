@@ -1,12 +1,11 @@
 import { API } from '../core/api';
 import { chooseFile } from '../core/choose-file';
-import { stillOf } from '../core/compress-image';
 import type { Chat, Message } from '../core/records';
 import { Store } from '../core/store';
 import { isKind } from '../media/pick/file-kinds';
 import { mayUseVideo } from '../media/pick/gates';
 import { askAboutGif } from '../media/pick/gif-question';
-import { readVideoMeta, videoTrouble } from '../media/pick/read-media';
+import { readStill, readVideoMeta, videoTrouble } from '../media/pick/read-media';
 import { showBanNotice } from '../shell/peer-notice';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
@@ -43,7 +42,7 @@ export async function pickChatMedia(): Promise<void> {
       stop: (frame) => void sendChatImage(chatId, frame),
     });
   } else {
-    const picture = await stillOf(file);
+    const picture = await readStill(file);
     if (picture) await sendChatImage(chatId, picture);
   }
 }

@@ -1,7 +1,7 @@
 import { chooseFile } from '../core/choose-file';
-import { stillOf } from '../core/compress-image';
 import { isKind } from '../media/pick/file-kinds';
 import { askAboutGif } from '../media/pick/gif-question';
+import { readStill } from '../media/pick/read-media';
 import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
@@ -25,7 +25,7 @@ export async function pickCommentImage(): Promise<void> {
       stop: add,
     });
   } else {
-    const coming = stillOf(file).then((picture) => {
+    const coming = readStill(file).then((picture) => {
       comingPictures.delete(coming);
       if (picture) add(picture);
       return picture !== null;

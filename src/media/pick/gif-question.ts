@@ -1,5 +1,5 @@
-import { stillOf } from '../../core/compress-image';
 import { openDialog } from '../../shell/dialog';
+import { readStill } from './read-media';
 
 interface Answers {
   /** What becomes of the picture either way, in this place. */
@@ -18,6 +18,6 @@ export function askAboutGif(file: File, { moving, still, keep, stop }: Answers):
     okText: '保留动图',
     cancelText: '只发静态首帧',
     onOk: keep,
-    onCancel: () => void stillOf(file).then((frame) => frame && stop(frame)),
+    onCancel: () => void readStill(file).then((frame) => frame && stop(frame)),
   });
 }

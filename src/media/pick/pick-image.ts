@@ -3,6 +3,7 @@ import { compressImage } from '../../core/compress-image';
 import { offers, tell } from '../../core/native';
 import { toast } from '../../shell/toast';
 import { isKind } from './file-kinds';
+import { UNREADABLE } from './read-media';
 
 export type PictureSource = 'camera' | 'gallery';
 
@@ -15,7 +16,7 @@ export function pickImageFor(source: PictureSource, done: (picture: string) => v
   void chooseFile('image/*', { camera: source === 'camera', refusal: '' }).then((file) => {
     if (!file) return;
     if (!isKind('picture', file)) toast('这里只能选图片，视频请用「视频」入口');
-    else compressImage(file, (picture) => picture && done(picture));
+    else compressImage(file, (picture) => (picture ? done(picture) : toast(UNREADABLE)));
   });
 }
 

@@ -1,3 +1,15 @@
+import { stillOf } from '../../core/compress-image';
+import { toast } from '../../shell/toast';
+
+export const UNREADABLE = '图片读取失败，请换一张';
+
+/** A picked photo as `stillOf` makes it. Null when the phone cannot read it, and its member has been told. */
+export async function readStill(file: Blob, fullQuality?: boolean): Promise<string | null> {
+  const still = await stillOf(file, fullQuality);
+  if (!still) toast(UNREADABLE);
+  return still;
+}
+
 /** What a film says about itself. Numbers are 0 when they are not known. */
 export interface VideoMeta {
   /** Whether it could be read at all. */

@@ -1,10 +1,10 @@
 import { API } from '../../core/api';
 import { chooseFile } from '../../core/choose-file';
-import { motionClip, stillOf } from '../../core/compress-image';
+import { motionClip } from '../../core/compress-image';
 import { isKind } from '../../media/pick/file-kinds';
 import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';
-import { readVideoMeta, videoTrouble } from '../../media/pick/read-media';
+import { readStill, readVideoMeta, videoTrouble } from '../../media/pick/read-media';
 import { pauseAllVideos } from '../../media/videos';
 import type { Compose, PickedMedia } from '../../shell/compose';
 import { render } from '../../shell/render';
@@ -49,7 +49,7 @@ async function addComposePhotoFile(compose: Compose, file: File): Promise<void> 
   compose.preparing = (compose.preparing ?? 0) + 1;
   render();
   const { clip, notice } = compose.liveOn ? await clipOf(file) : PLAIN;
-  const still = await stillOf(file, compose.original);
+  const still = await readStill(file, compose.original);
   compose.preparing--;
   if (!still) {
     render();
