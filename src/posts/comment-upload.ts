@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { sameAccount } from '../core/connection';
+import { UNREADABLE } from '../media/pick/read-media';
 import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
@@ -30,7 +31,7 @@ export async function uploadPictures(): Promise<string[] | null> {
   let trouble: unknown;
   try {
     const wereRead = await Promise.all(comingPictures);
-    if (wereRead.includes(false)) throw new Error('图片读取失败，请换一张');
+    if (wereRead.includes(false)) throw new Error(UNREADABLE);
     pictures = draftPictures();
     for (const picture of pictures) addresses.set(picture, await upload(picture));
   } catch (error) {
