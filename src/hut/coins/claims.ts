@@ -36,8 +36,8 @@ export function markClaimed(tasks: CoinTasks): CoinTasks {
 }
 
 /**
- * The same for what is bought from the server: one phone has bought it, and another may learn of it as well. Its
- * price stands in the name. False when it is paid for already.
+ * What one phone has bought from the server, another may find there, too, and only one of them pays. False when it
+ * is paid for already. The price stands in the name, for it is the server's.
  */
 export function notePayment({ claims }: CoinTasks, what: string, price: number): boolean {
   const name = `${what} -${price}`;

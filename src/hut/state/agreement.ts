@@ -106,7 +106,7 @@ export function byItself<T>(hut: HutState, step: () => T): T {
  * nothing is left once she has eaten some: the rest of it is new all the same.
  */
 export function addUp(list: readonly Bin[], now: readonly Bin[], before: readonly Bin[]): Bin[] {
-  const ids = new Set([...list, ...now].map(({ id }) => id));
+  const ids = new Set([...list, ...now, ...before].map(({ id }) => id));
   const count = (bins: readonly Bin[], id: string) =>
     countList(bins.filter((bin) => bin.id === id));
   return [...ids]

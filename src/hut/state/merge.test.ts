@@ -121,23 +121,29 @@ test('a meal is eaten once, on however many phones the day is looked at', () => 
 });
 
 test('a meal costs one piece, although the server has not heard of the shopping', () => {
-  vi.useFakeTimers({ now: new Date('2026-03-02T06:00') });
+  vi.useFakeTimers();
   const look = (one: HutState) => byItself(one, () => settleMeals(one));
-  let hut = newPhone();
-  Object.assign(hut, { named: true, roomStart: Date.now() });
-  look(hut);
-  hut.agreed = agreeOn(hut);
-  const copy = overTheLine(cloudOf(hut));
-  hut.fridge = [{ id: 'noodle', n: 3 }];
-  noteSent(hut);
+  for (const [bought, left] of [
+    [3, [{ id: 'noodle', n: 2 }]],
+    [1, []],
+  ] as const) {
+    vi.setSystemTime(new Date('2026-03-02T06:00'));
+    let hut = newPhone();
+    Object.assign(hut, { named: true, roomStart: Date.now() });
+    look(hut);
+    hut.agreed = agreeOn(hut);
+    const copy = overTheLine(cloudOf(hut));
+    hut.fridge = [{ id: 'noodle', n: bought }];
+    noteSent(hut);
 
-  vi.setSystemTime(new Date('2026-03-02T10:00'));
-  look(hut);
-  hut = readHut(JSON.parse(JSON.stringify(hut)));
-  mergeCopy(hut, copy);
-  look(hut);
+    vi.setSystemTime(new Date('2026-03-02T10:00'));
+    look(hut);
+    hut = readHut(JSON.parse(JSON.stringify(hut)));
+    mergeCopy(hut, copy);
+    look(hut);
+    expect(hut).toMatchObject({ fridge: left, meals: { breakfast: { name: '番茄面' } } });
+  }
   vi.useRealTimers();
-  expect(hut.fridge).toEqual([{ id: 'noodle', n: 2 }]);
 });
 
 test('what this phone did not touch follows the server, field by field', () => {
