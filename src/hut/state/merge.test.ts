@@ -1,8 +1,9 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
+import { HOUR } from '../../core/time';
 import { noteClaim, notePayment, REWARDS } from '../coins/claims';
-import { addTo } from '../kitchen/inventory';
-import { settleMeals } from '../kitchen/meals';
+import { addTo, countList } from '../kitchen/inventory';
+import { retryMissedMeal, settleMeals } from '../kitchen/meals';
 import { agreeOn, byItself, noteSent } from './agreement';
 import { type CloudState, cloudOf } from './copy';
 import { mergeCopy } from './merge';
@@ -120,29 +121,44 @@ test('a meal is eaten once, on however many phones the day is looked at', () => 
   expect(other.meals).toEqual(hut.meals);
 });
 
-test('a meal costs one piece, although the server has not heard of the shopping', () => {
+test('each piece of food is there or was eaten, whatever the server has heard of the shopping', () => {
+  const acts = ['shop', 'wait', 'exchange', 'refused', 'restart'] as const;
+  const begin = new Date('2026-03-02T06:00').getTime();
   vi.useFakeTimers();
-  const look = (one: HutState) => byItself(one, () => settleMeals(one));
-  for (const [bought, left] of [
-    [3, [{ id: 'noodle', n: 2 }]],
-    [1, []],
-  ] as const) {
-    vi.setSystemTime(new Date('2026-03-02T06:00'));
-    let hut = newPhone();
-    Object.assign(hut, { named: true, roomStart: Date.now() });
-    look(hut);
-    hut.agreed = agreeOn(hut);
-    const copy = overTheLine(cloudOf(hut));
-    hut.fridge = [{ id: 'noodle', n: bought }];
-    noteSent(hut);
+  fc.assert(
+    fc.property(fc.array(fc.constantFrom(...acts), { maxLength: 20 }), (steps) => {
+      vi.setSystemTime(begin);
+      let hut = newPhone();
+      Object.assign(hut, { named: true, roomStart: begin, seed: 7 });
+      let copy = overTheLine(cloudOf(hut));
+      let bought = 0;
 
-    vi.setSystemTime(new Date('2026-03-02T10:00'));
-    look(hut);
-    hut = readHut(JSON.parse(JSON.stringify(hut)));
-    mergeCopy(hut, copy);
-    look(hut);
-    expect(hut).toMatchObject({ fridge: left, meals: { breakfast: { name: '番茄面' } } });
-  }
+      const look = () => byItself(hut, () => settleMeals(hut));
+      const exchange = (luck = 'exchange') => {
+        mergeCopy(hut, copy);
+        look();
+        noteSent(hut);
+        if (luck !== 'refused') copy = overTheLine(cloudOf(hut));
+      };
+      for (const act of steps) {
+        look();
+        if (act === 'shop') {
+          addTo(hut.fridge, 'noodle');
+          bought++;
+          retryMissedMeal(hut);
+        } else if (act === 'wait')
+          vi.setSystemTime(Math.min(Date.now() + 4 * HOUR, begin + 17 * HOUR));
+        else if (act === 'restart') hut = readHut(JSON.parse(JSON.stringify(hut)));
+        else exchange(act);
+      }
+      look();
+      exchange();
+
+      const eaten = Object.values(hut.meals).filter(({ missed }) => !missed);
+      expect(countList(hut.fridge) + eaten.length).toBe(bought);
+    }),
+    { numRuns: 500 },
+  );
   vi.useRealTimers();
 });
 

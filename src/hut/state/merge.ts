@@ -1,10 +1,11 @@
 import { isRecord, record } from '../../core/read';
 import { joinClaims, markClaimed, paidTwice } from '../coins/claims';
+import { MEALS } from '../kitchen/foods';
 import { NOTICES_KEPT } from '../writing/notices';
 import { addUp, agreeOn, baseOf, digest, noteCopy } from './agreement';
 import { commonOf, type Field, MERGED, readCopy, type Shared } from './copy';
 import { HUT, readGivenSettings } from './read-hut';
-import type { HutNotice, HutState } from './record';
+import type { HutNotice, HutState, Meals } from './record';
 
 /**
  * The server keeps a copy of the hut for the account's other phones. Both sides may have changed since
@@ -32,7 +33,9 @@ export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>
   // These three speak of one day.
   const ofMeals = ['meals', 'mealsDay', 'lastMeal'] as const;
   if (ofMeals.some(isOurs) && ours.mealsDay !== theirs.mealsDay) {
-    const { meals, mealsDay, lastMeal } = ours.mealsDay > theirs.mealsDay ? ours : theirs;
+    const isLater = ours.mealsDay > theirs.mealsDay;
+    const { mealsDay, lastMeal } = isLater ? ours : theirs;
+    const meals = isLater ? joinMeals(ours.meals, {}) : theirs.meals;
     Object.assign(merged, { meals, mealsDay, lastMeal });
   }
   merged.mealPlan = theirs.mealPlan;
@@ -52,6 +55,7 @@ function both(field: Field, ours: Shared, theirs: Shared): unknown {
   const here = ours[field];
   const there = theirs[field];
   if (field === 'coinTasks') return joinTasks(ours.coinTasks, theirs.coinTasks);
+  if (field === 'meals') return joinMeals(ours.meals, theirs.meals);
   if (field === 'mailNotices') return joinNotices(ours.mailNotices, theirs.mailNotices);
   if (field === 'roomStart') return Math.min(ours.roomStart, theirs.roomStart || ours.roomStart);
   if (!isRecord(here) || !isRecord(there)) return here;
@@ -79,6 +83,17 @@ function joinTasks(ours: HutState['coinTasks'], theirs: HutState['coinTasks']) {
     diaryDone: ours.diaryDone || theirs.diaryDone,
     claims,
   };
+}
+
+/** What she has eaten by herself on this phone alone is back in the fridge that both have, and she eats it again. */
+function joinMeals(ours: Meals, theirs: Meals): Meals {
+  const joined: Meals = {};
+  for (const { key } of MEALS) {
+    const [here, there] = [ours[key], theirs[key]];
+    const meal = there && !there.missed ? there : here;
+    if (meal && (meal === there || meal.late || meal.missed)) joined[key] = meal;
+  }
+  return joined;
 }
 
 function joinNotices(ours: HutNotice[], theirs: HutNotice[]): HutNotice[] {
