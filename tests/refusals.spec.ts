@@ -46,6 +46,12 @@ test('a dialog keeps its words until the server has taken them', async ({ member
   await phone.sees('消息');
   await phone.act('feedback');
   await expect(field).toHaveValue('相册选不了');
+  // Whoever takes them back means it, also after the app was away.
+  await phone.tap('取消');
+  await expect(field).toHaveCount(0);
+  await phone.act('feedback');
+  await expect(field).toHaveValue('');
+  await field.fill('相册选不了');
   faults.fail(500, { path: '/api/support', times: 1 });
   await phone.tap('提交');
   await phone.sees('服务器繁忙，请稍后重试');
@@ -53,6 +59,7 @@ test('a dialog keeps its words until the server has taken them', async ({ member
   const answer = faults.hold({ path: '/api/support' });
   await phone.tap('提交');
   await expect(phone.page.locator('.dlg-ok')).toBeDisabled();
+  await expect(phone.page.locator('.dlg-cancel')).toBeDisabled();
   answer();
   await phone.sees('已提交，官方团队会看到');
   await expect(field).toHaveCount(0);

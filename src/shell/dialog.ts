@@ -6,7 +6,7 @@ import { objectionPlace, objectTo, type Subjects, sayRefusal } from './objection
 import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';
 import { wordsAtStake } from './typed-text';
-import { setWords, wordsIn } from './words';
+import { dropWords, setWords, wordsIn } from './words';
 
 /** What is wrong, and with which field when it is not the dialog's own. */
 export type Objection = string | { field: string; words: string };
@@ -75,8 +75,10 @@ export function openDialog(options: DialogOptions): HTMLElement {
 
   const field = dialog.querySelector<HTMLInputElement | HTMLTextAreaElement>('.dialog-input');
   const ok = dialog.querySelector<HTMLButtonElement>('.dlg-ok');
+  const cancel = dialog.querySelector<HTMLButtonElement>('.dlg-cancel');
   /** While they are being sent, nobody is asked about the words. */
   let isAnswering = false;
+  let wasSent = false;
   const end = (objection: Objection | undefined): void => {
     if (objection) {
       if (typeof objection === 'string') objectTo(field, objection);
@@ -85,6 +87,11 @@ export function openDialog(options: DialogOptions): HTMLElement {
     }
     closeOverlay(dialog);
     options.afterClose?.();
+  };
+  /** What is on its way cannot be taken back any more. */
+  const setBusy = (isBusy: boolean): void => {
+    for (const button of [ok, cancel]) if (button) button.disabled = isBusy;
+    ok?.classList.toggle('is-busy', isBusy);
   };
   const confirm = async (): Promise<void> => {
     const value = field?.value ?? '';
@@ -95,7 +102,8 @@ export function openDialog(options: DialogOptions): HTMLElement {
       end(answer || undefined);
       return;
     }
-    setBusy(ok, true);
+    wasSent = true;
+    setBusy(true);
     let trouble: unknown = null;
     try {
       const objection = await answer;
@@ -105,14 +113,16 @@ export function openDialog(options: DialogOptions): HTMLElement {
       trouble = error;
     }
     isAnswering = false;
-    setBusy(ok, false);
+    setBusy(false);
     if (trouble === null) return;
     const { otherwise = '操作失败，请稍后重试', refuses = {} } = options;
     if (isOpenOverlay(dialog)) sayRefusal(trouble, otherwise, refuses, field);
     else toastError(trouble, otherwise);
   };
-  dialog.querySelector('.dlg-cancel')?.addEventListener('click', () => {
+  cancel?.addEventListener('click', () => {
     closeOverlay(dialog);
+    // What could not be sent waits for a better line.
+    if (options.place && !wasSent) dropWords(options.place);
     options.onCancel?.();
   });
   ok?.addEventListener('click', () => void confirm());
@@ -136,12 +146,6 @@ function startTyping(dialog: HTMLElement): void {
   if (dialog.isConnected && !document.activeElement?.matches(fields)) {
     dialog.querySelector<HTMLElement>(fields)?.focus();
   }
-}
-
-function setBusy(button: HTMLButtonElement | null, isBusy: boolean): void {
-  if (!button) return;
-  button.disabled = isBusy;
-  button.classList.toggle('is-busy', isBusy);
 }
 
 /** As many signs as a dialog shows side by side, and a few more. */
