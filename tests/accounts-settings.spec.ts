@@ -123,6 +123,11 @@ test('a member asks for a mark, gets it and gives it back', async ({ member, ser
   await phone.write('申请理由', '画水已经五年');
   await phone.tap('提交');
   await phone.sees('申请官方账号必须填写官方申请口令');
+  // Who looks something up elsewhere goes on where they were.
+  await phone.tap('返回');
+  await phone.act('verify');
+  await phone.tap('开始申请');
+  await expect(page.getByLabel('申请理由')).toHaveValue('画水已经五年');
   await phone.write('官方申请口令', '听潮');
   faults.fail(503, { path: '/api/verify', times: 1, error: '现在交不了，过会儿再试' });
   await phone.tap('提交');

@@ -51,8 +51,9 @@ test('what a link opens is seen, and costs nobody a question that is running', a
   await tap(page.locator('#svChatEntry'));
   await phone.write('说点什么，大家都在听…', '写到一半');
   await openPost(phone, id);
-  await sees('写到一半的内容不会保留。');
-  await tap('留在这里');
+  await expect.poll(() => top(phone)).toBe('nothing');
+  await page.evaluate(() => window.QNL_SV?.open?.('listen'));
+  await tap(page.locator('#svChatEntry'));
   await expect(page.locator('#svChatPageInput')).toHaveValue('写到一半');
 });
 

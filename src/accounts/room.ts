@@ -5,10 +5,12 @@ import './settings.css';
 import './verify.css';
 import { addActions } from '../core/act';
 import { addPages } from '../shell/pages';
+import { setWords } from '../shell/words';
 import { settingsActions } from './actions-settings';
 import { renderRules, showChosenPolicy } from './rules-page';
 import { renderSettings } from './settings-page';
 import { renderTutorial } from './tutorial-page';
+import { fillApplication, LINK, REASON } from './verify';
 import { renderVerify } from './verify-page';
 
 addActions(settingsActions);
@@ -17,5 +19,12 @@ addPages({
   tutorial: renderTutorial,
   rules: { draw: renderRules, painted: showChosenPolicy },
   settings: renderSettings,
-  verify: renderVerify,
+  verify: {
+    draw: renderVerify,
+    painted: fillApplication,
+    typed: {
+      verifyReason: (words) => setWords(REASON, words),
+      verifyLink: (words) => setWords(LINK, words),
+    },
+  },
 });

@@ -13,7 +13,7 @@ import { render } from '../shell/render';
 import { refreshSelf } from '../shell/self-refresh';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
-import { sendWords, wordsIn } from '../shell/words';
+import { forgetSent, sendWords, wordsIn } from '../shell/words';
 import { type ChosenKind, chosenKind } from './verify-kinds';
 
 export function openVerify(): void {
@@ -29,17 +29,20 @@ export function openVerify(): void {
       <p class="dialog-desc">申请「官方账号」还需要输入官方团队发放的申请口令。</p>`,
     okText: '开始申请',
     cancelText: '再想想',
-    onOk: beginApplication,
+    onOk: () => go('verify'),
   });
 }
 
-/** Given once: a repaint must not put what was refused in place of what is being written now. */
-function beginApplication(): void {
-  go('verify');
+/** Where the words of an application wait until somebody has received them. */
+export const REASON = 'verify reason';
+export const LINK = 'verify link';
+
+/** Whoever has looked something up elsewhere goes on where they were. */
+export function fillApplication(isNew: boolean): void {
   const reason = byId('verifyReason', HTMLTextAreaElement);
   const link = byId('verifyLink', HTMLInputElement);
-  if (reason) reason.value = wordsIn('verify reason') ?? '';
-  if (link) link.value = wordsIn('verify link') ?? '';
+  if (isNew && reason) reason.value = wordsIn(REASON) ?? '';
+  if (isNew && link) link.value = wordsIn(LINK) ?? '';
 }
 
 export function chooseVerifyType(type: string | null): void {
@@ -74,7 +77,7 @@ export function submitVerify(): void {
 export const sendApplication = once(async (isMine, application: Application) => {
   const { type, sub, reason, link, code } = application;
   const request = API.verify(reason, link, type, sub, code);
-  await sendWords('verify link', link, sendWords('verify reason', reason, request));
+  await sendWords(LINK, link, sendWords(REASON, reason, request));
   if (!isMine()) return;
   toast('申请已提交，审核结果会发到站内邮箱');
   if (ui.view === 'verify') goBack();
@@ -114,6 +117,8 @@ function keepHere({ type, sub, reason, link }: Application): void {
     read: false,
   });
   nativeNotify('岚汐 · 站内邮箱', '你的 V 认证申请已提交');
+  forgetSent(REASON, reason);
+  forgetSent(LINK, link);
   toast('申请已提交');
   goBack();
 }

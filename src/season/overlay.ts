@@ -6,7 +6,6 @@ import { createLayer } from '../shell/layer';
 import { render } from '../shell/render';
 import { syncStatusBar } from '../shell/system-bars';
 import { toast } from '../shell/toast';
-import { wordsAtStake } from '../shell/typed-text';
 import type { Pane, PaneId } from './pane';
 import { stop as stopRadio } from './radio/session';
 import { session as radio, changed as radioChanged } from './radio/state';
@@ -30,7 +29,7 @@ const layer = createLayer({
   back() {
     if (!pane()?.back?.()) close();
   },
-  atStake: () => pane()?.atStake?.() || (layer.element ? wordsAtStake(layer.element) : ''),
+  atStake: () => pane()?.atStake?.() ?? '',
   // Songs play on while the member reads something else.
   giveWay: () => (shown.id === 'listen' ? minimise() : close()),
   bars: () => pane()?.bars?.() ?? { status: '#FFFFFF', darkIcons: true, foot: '#FFFFFF' },

@@ -11,7 +11,7 @@ export interface Pane {
   enter?(left: AbortSignal): void;
   /** Answers the back key; false: the overlay closes. */
   back?(): boolean;
-  /** What the member would lose if it closed now, besides half-written words. */
+  /** What the member would lose if it closed now. */
   atStake?(): string;
   bars?(): Bars;
   /** Its controls. Those with `data-sv-close` close the overlay on every pane. */

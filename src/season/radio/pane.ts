@@ -15,7 +15,7 @@ import { type Reported, sendReport } from './reports';
 import { radioHTML } from './screen';
 import { join, joinListen, resume } from './session';
 import { onRadioChange, session } from './state';
-import { followingTalk, say, talkHTML } from './talk';
+import { followingTalk, keepLine, say, talkHTML } from './talk';
 import { cancelBatch, chooseSongs, isUploading, progress } from './upload';
 
 /** What lies over the radio on its own screen. */
@@ -74,6 +74,7 @@ export const radioPane: Pane = {
     // Phones begin no sound before they are touched.
     layer.addEventListener('pointerdown', resume, { signal: left });
     layer.addEventListener('submit', say, { signal: left });
+    layer.addEventListener('input', keepLine, { signal: left });
     bindLongPress(layer, report, left);
   },
   back() {

@@ -4,6 +4,7 @@ import { icon } from '../../core/icons';
 import { sameUid } from '../../core/identity';
 import { Store } from '../../core/store';
 import { followEnd } from '../../shell/scroll';
+import { dropWords, setWords, wordsIn } from '../../shell/words';
 import { seasonAvatar } from '../avatar';
 import { use } from '../controls';
 import { chatRows, isUnsent, send, timeShort } from './chat';
@@ -62,12 +63,27 @@ export function followingTalk(paint: () => void): void {
   watched = box;
   // The keyboard takes half of the list's place.
   follow = box && followEnd(box, AT_END);
+  const field = lineField();
+  if (field) field.value = wordsIn(LINE) ?? '';
+}
+
+/** Under this name half a line waits for whoever listens to something else. */
+const LINE = 'radio talk';
+
+function lineField(): HTMLInputElement | null {
+  return byId('svChatPageInput', HTMLInputElement);
+}
+
+export function keepLine(): void {
+  const field = lineField();
+  if (field) setWords(LINE, field.value);
 }
 
 export function say(event: Event): void {
   event.preventDefault();
-  const field = byId('svChatPageInput', HTMLInputElement);
+  const field = lineField();
   if (!field) return;
   void send(field.value);
   field.value = '';
+  dropWords(LINE);
 }
