@@ -95,11 +95,14 @@ function demoLine(
  *   A C hi?     A B C              A B hi? C    all read the server's order, and "hi?" keeps its place
  *   A hi?       A hi               A hi         the reply was lost, not the line
  *   A hi? hi?   A hi               A hi? hi     whoever says the same twice has two lines
+ *   A           A B B              A B          the server has told a line twice
  */
 export function mergeChat(
-  stored: readonly ListenMessage[],
-  sent: readonly ListenMessage[],
+  kept: readonly ListenMessage[],
+  told: readonly ListenMessage[],
 ): ListenMessage[] {
+  const stored = eachOnce(kept);
+  const sent = eachOnce(told);
   const known = new Set(stored.map(mergeKey));
   const news = sent.filter((one) => !known.has(mergeKey(one)));
   const arrived = arrivedAmong(stored, news);
@@ -107,6 +110,10 @@ export function mergeChat(
   const left = stored.filter((row) => !arrived.has(row));
   const added = news.filter(({ ts }) => ts >= oldest);
   return inOrderOf(sent, [...left, ...added]).slice(-KEPT);
+}
+
+function eachOnce(rows: readonly ListenMessage[]): ListenMessage[] {
+  return [...new Map(rows.map((row) => [mergeKey(row), row])).values()];
 }
 
 /** Own lines without an answer that the server tells of now, each for one line of the server. */

@@ -107,6 +107,12 @@ test('a full room forgets its oldest lines for good, and tells nothing twice', (
   const arrived = mergeChat(room, [line(61, { text: '60' })]);
   expect(arrived.at(-1)).toMatchObject({ id: 's61' });
   expect(arrived.filter(({ text }) => text === '60')).toHaveLength(1);
+  // A line that the server tells twice is one line, and answers for one.
+  const once = mergeChat(
+    [own, line(62, { id: 'm62', text: '60', unsent: true })],
+    [...[1, 2].map(() => line(61, { text: '60' }))],
+  );
+  expect(once.map(({ id }) => id).join()).toBe('m62,s61');
   // Whoever says the same again is not taken for the line before.
   const again = [line(59, { text: '60' }), own];
   expect(mergeChat(again, again.slice(0, 1))).toEqual(again);
