@@ -239,8 +239,15 @@ test('members put their songs into the queue, several at once', async ({
   await linxi.sees('已取消上传');
   goOn();
 
+  // From then on nobody could take it back.
+  const take = faults.hold({ path: '/api/listen/add' });
+  const given = linxi.page.waitForRequest(/listen\/add/);
   faults.loseReply({ path: '/api/listen/add', times: 1 });
   await choose('a_chaoxin.mp3', 'a_dengxia.mp3');
+  await given;
+  await expect(linxi.page.locator('#svUploadProg')).toContainText('正在确认上传');
+  await expect(linxi.page.getByRole('button', { name: '取消' })).toHaveCount(0);
+  take();
   await linxi.sees('「a_dengxia.mp3」已加入队列');
   await expect(queue).toHaveText(' · 7 首');
   expect(server.world.radio.queue.slice(5)).toMatchObject([

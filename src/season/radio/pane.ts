@@ -87,11 +87,11 @@ export const radioPane: Pane = {
   taps: radioTaps,
 };
 
-function progressHTML({ percent, label, side }: NonNullable<typeof progress>): Markup {
+function progressHTML({ percent, label, side, isGiven }: NonNullable<typeof progress>): Markup {
   return html`
     <div class="sv-upload-prog" id="svUploadProg" role="status">
       <b>${label}</b><span>${side}</span>
-      ${isUploading() && html`<button type="button" class="sv-up-cancel"${use('data-radio', 'cancel-upload')}>取消</button>`}
+      ${!isGiven && html`<button type="button" class="sv-up-cancel"${use('data-radio', 'cancel-upload')}>取消</button>`}
       <span class="sv-track"><i style="width: ${Math.max(0, Math.min(100, percent))}%"></i></span>
     </div>`;
 }

@@ -20,7 +20,13 @@ import { uploadTrouble } from './upload-trouble';
 let batch: AbortController | null = null;
 
 /** What the bar over the radio shows; null without one. */
-export let progress: { percent: number; label: string; side: string } | null = null;
+export let progress: {
+  percent: number;
+  label: string;
+  side: string;
+  /** On its way into everybody's queue, where no phone takes it back. */
+  isGiven: boolean;
+} | null = null;
 
 export function isUploading(): boolean {
   return batch !== null;
@@ -113,9 +119,10 @@ async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
     changed();
     return '';
   }
+  let isGiven = false;
   const show = (percent: number, label: string, side = `${Math.round(percent)}%`): void => {
     if (stop.aborted) return;
-    progress = { percent, label, side };
+    progress = { percent, label, side, isGiven };
     changed();
   };
   show(0, `准备上传${name(16)}`);
@@ -132,8 +139,9 @@ async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
   );
   const url = reply.url || text(reply.path) || text(reply.audio);
   if (!url) throw new Error('上传返回为空');
-  // Once it stands in the queue, everybody hears it.
   if (stop.aborted) return '';
+  isGiven = true;
+  show(100, `正在确认上传${name(16)} 100%`);
   const ownOf = (): number =>
     session.state?.queue.filter((one) => one.title === title && sameUid(one.uid, myUid())).length ??
     0;
