@@ -256,6 +256,23 @@ test('members put their songs into the queue, several at once', async ({
   ]);
 });
 
+test('the next song is as long as it sounds, whatever its record says', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await openRadio(phone);
+  await phone.sees('已加入全服收听 · 实时同步中');
+  const queue = server.world.radio.queue.map((song) => ({ ...song, duration: 76 + song.duration }));
+  changeRadio(server.world, { queue, position: 68 });
+  await expect(page.locator('#svTimeNow')).toHaveText(/^1:\d\d$/);
+  faults.hold({ path: '/api/listen/state' });
+  await expect(page.locator('#svTrackTitle')).toHaveText('渡口的灯');
+  await expect(page.locator('#svTimeAll')).toHaveText(/^1:1\d$/);
+});
+
 test('the radio gives way to a song that the member has chosen, and comes back after it', async ({
   member,
   server,

@@ -2,7 +2,7 @@ import { number } from '../../core/read';
 import { isSounding, postAudioPlaying } from '../../media/audio-state';
 import { isRadioHandedOff } from '../../media/hand-off';
 import type { Situation } from './situations';
-import { changed, listenPlaying, serverNowPos, session } from './state';
+import { changed, current, listenPlaying, replaceCurrent, serverNowPos, session } from './state';
 
 /** What happens to the song that everybody hears, and how it stands on this phone from then on. */
 const PHASE_AFTER = {
@@ -102,6 +102,18 @@ export function fetchInto(player: HTMLAudioElement, address: string): void {
   if (!address || holds(player, address)) return;
   player.dataset.src = address;
   player.src = address;
+}
+
+/** More (s) than what servers round off. */
+const WRONG_LENGTH = 2;
+
+/** The song itself knows best how long it is. */
+export function correctLength(): void {
+  const track = current();
+  const real = number(deck.primary?.duration);
+  if (track && real > 0 && Math.abs(real - track.duration) > WRONG_LENGTH) {
+    replaceCurrent({ ...track, duration: Math.round(real * 10) / 10 });
+  }
 }
 
 /** The song that everybody hears. A new one starts when its length is known, and with it its place. */

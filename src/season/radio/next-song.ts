@@ -1,5 +1,6 @@
 import { steadyNow } from '../../core/steady-clock';
 import {
+  correctLength,
   deck,
   ensureBackup,
   ensurePrimary,
@@ -101,6 +102,7 @@ function takeTurns(): void {
   const change = primary.ended ? 'begun' : 'both';
   Object.assign(deck, { primary: backup, backup: primary, change });
   primary.playbackRate = 1;
+  correctLength();
   songWas('heard');
   void tryPlay();
 }

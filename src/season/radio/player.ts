@@ -1,10 +1,10 @@
 import { tell } from '../../core/native';
-import { number } from '../../core/read';
 import { steadyNow } from '../../core/steady-clock';
 import { isSounding } from '../../media/audio-state';
 import { muteVideoIfListening } from '../../media/radio';
 import { pauseMusic, resumeMusic } from '../../shell/music';
 import {
+  correctLength,
   deck,
   ensurePrimary,
   isLoaded,
@@ -19,8 +19,8 @@ import {
   tryPlay,
 } from './deck';
 import { schedulePrebuffer } from './next-song';
-import { changed, current, listenPlaying, serverNowPos, session } from './state';
-import { FALLBACK, type Track, trackUrl, withFallback } from './track';
+import { changed, current, listenPlaying, replaceCurrent, serverNowPos, session } from './state';
+import { FALLBACK, trackUrl, withFallback } from './track';
 
 onPlayer({
   loadedmetadata: onMetadata,
@@ -64,7 +64,7 @@ export function syncAudio(force: boolean): void {
     loadTrack();
     return;
   }
-  correctLength(player);
+  correctLength();
   const drift = Math.abs(player.currentTime - serverNowPos());
   if (force || drift > SEEK_DRIFT) seekToState();
   if (!state.playing) {
@@ -73,28 +73,11 @@ export function syncAudio(force: boolean): void {
   } else if (player.paused && isLoaded()) void tryPlay();
 }
 
-/** More (s) than what servers round off. */
-const WRONG_LENGTH = 2;
-
-/** The song itself knows best how long it is. */
-function correctLength(player: HTMLAudioElement): void {
-  const track = current();
-  const real = number(player.duration);
-  if (track && real > 0 && Math.abs(real - track.duration) > WRONG_LENGTH) {
-    replaceCurrent({ ...track, duration: Math.round(real * 10) / 10 });
-  }
-}
-
 function onMetadata(): void {
-  correctLength(ensurePrimary());
+  correctLength();
   songWas('loaded');
   start();
   changed();
-}
-
-function replaceCurrent(track: Track): void {
-  const { state } = session;
-  if (state) state.queue = state.queue.map((one, i) => (i === state.index ? track : one));
 }
 
 const ASK_AGAIN_AFTER = 4000;

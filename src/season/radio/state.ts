@@ -44,6 +44,11 @@ export function current(): Track | null {
   return state ? (state.queue[state.index] ?? state.queue[0] ?? null) : null;
 }
 
+export function replaceCurrent(track: Track): void {
+  const { state } = session;
+  if (state) state.queue = state.queue.map((one, i) => (i === state.index ? track : one));
+}
+
 /** The member wants it to play, whatever the player does. */
 export function listenPlaying(): boolean {
   return session.state?.playing ?? false;
