@@ -37,6 +37,8 @@ export function bindAppealEvidenceUpload(kind: AppealKind): void {
 
   const take = async (file: File): Promise<void> => {
     const mine = ++turn;
+    // What is seen is what goes out with the appeal.
+    keepAppealDraft(kind, { picture: '' });
     show({ ...NONE, words: '正在上传…', isUploading: true });
     const preview = await addressOf(file).catch(() => '');
     if (mine !== turn) return;
@@ -49,7 +51,6 @@ export function bindAppealEvidenceUpload(kind: AppealKind): void {
     // Another picture was chosen meanwhile, or this one is no longer wanted.
     if (mine !== turn || !box.isConnected) return;
     keepAppealDraft(kind, { picture: url });
-    // What is seen is what goes out with the appeal.
     show({ preview: url && preview, words });
   };
 
