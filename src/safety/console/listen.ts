@@ -81,7 +81,9 @@ export async function adminTrackAdd(): Promise<void> {
   const fields = ['admTrackTitle', 'admTrackUrl', 'admTrackBy'].map((id) =>
     byId(id, HTMLInputElement),
   );
-  const [title = '', url = '', by = ''] = fields.map((field) => field?.value.trim());
+  const written = () => fields.map((field) => field?.value.trim());
+  const sent = written();
+  const [title = '', url = '', by = ''] = sent;
   if (!title || !url) {
     toast(title ? '请填写本站音频路径' : '请填写歌曲名称');
     fields[title ? 1 : 0]?.focus();
@@ -102,7 +104,9 @@ export async function adminTrackAdd(): Promise<void> {
         },
         unsure: '不确定是否已经加入，请稍后再试',
       });
-      for (const field of fields) if (field) field.value = '';
+      // The operator may be writing the next one.
+      if (String(written()) === String(sent))
+        for (const field of fields) if (field) field.value = '';
       toast('已加入全服播放队列');
       adminRefreshAnew();
     },
