@@ -84,6 +84,26 @@ test('a group whose founder hears no answer is founded once', async ({
   await phone.tap('创建');
   await phone.sees('2 人 · 群主 林汐');
   expect([...server.world.chats.values()].filter((chat) => chat.name === '夜航')).toHaveLength(1);
+
+  // Whoever begins the next group meanwhile is not taken away from it.
+  const begin = async (name: string) => {
+    await phone.goTo('消息');
+    await phone.tap('发起新的会话');
+    await phone.tap('发起群聊');
+    await phone.write('例如：冬日特典讨论组', name);
+    await phone.tap(phone.page.getByRole('checkbox', { name: '阿檀的猫' }));
+  };
+  await phone.tap('返回');
+  await begin('归航');
+  const answer = faults.hold({ path: '/api/chats/group' });
+  await phone.tap('创建');
+  await phone.tap('返回');
+  await begin('起雾');
+  answer();
+  await phone.sees('群聊已创建');
+  await phone.tap('创建');
+  await phone.sees('起雾');
+  await phone.sees('2 人 · 群主 林汐');
 });
 
 test('whoever leads a group informs, invites and dissolves it; others may leave', async ({

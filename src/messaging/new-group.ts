@@ -24,7 +24,11 @@ import { isGroupOwner } from './group-owner';
 
 const LONGEST_GROUP_NAME = 16;
 
+/** Counts the forms: while a group is being founded, the next choice of friends may begin. */
+let form = 0;
+
 export function openNewGroup(): void {
+  form++;
   change({ groupPick: [], groupName: '' });
   go('newGroup');
   void learnFriends().then(render);
@@ -71,6 +75,7 @@ export function togglePick(uid: string | null): void {
 }
 
 export const createGroup = once(async (isMine) => {
+  const own = form;
   const name = cut((ui.groupName ?? '').trim(), LONGEST_GROUP_NAME);
   const members = ui.groupPick.filter((uid) => !isOfficial(uid));
   if (!name) {
@@ -81,7 +86,9 @@ export const createGroup = once(async (isMine) => {
     finish(Store.createGroup(name, members).id);
   } else {
     const chatId = await found(name, members);
-    if (isMine()) finish(chatId);
+    if (!isMine()) return;
+    if (own === form) finish(chatId);
+    else toast('群聊已创建');
   }
 }, '创建失败');
 
