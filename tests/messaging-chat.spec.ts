@@ -221,4 +221,9 @@ test('older messages join above what can be read already', async ({ member, faul
   letGo();
   await linxi.sees('今天有人交作业吗');
   expect(Math.abs((await height()) - place), 'moved by so many pixels').toBeLessThan(1);
+  // The next time, all of them are there at once.
+  await linxi.tap('返回');
+  await linxi.openChat('翻调互助小组');
+  await expect(linxi.page.locator('.page.enter')).toHaveCount(0);
+  expect(Math.abs((await height()) - place), 'stands elsewhere by so many pixels').toBeLessThan(1);
 });

@@ -23,7 +23,7 @@ export function renderChat(): Markup {
     <div class="page chat-page">
       ${headHTML(chat)}
       ${chatNoticesHTML(chat)}
-      <div id="chatScroll" class="chat-scroll">
+      <div id="chatScroll" class="chat-scroll from-end">
         ${
           chat.dissolved &&
           html`<p class="chat-over"><b>该群聊已解散</b>　无法在已解散的群聊中发送消息。</p>`
