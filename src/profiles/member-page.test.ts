@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { API } from '../core/api';
+import { blankChat } from '../core/blank';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { newUi, type Ui, ui } from '../shell/ui';
@@ -64,6 +65,19 @@ test.each<[who: string, User, Partial<Ui>, buttons: string[], tip: string]>([
   expect(actions.filter((name) => name !== 'dm-rule')).toEqual(buttons);
   expect(text.includes('hero-tip')).toBe(tip !== '');
   expect(text).toContain(tip);
+});
+
+test('whoever has used the one message reads who has to follow whom for more', () => {
+  const chat = { ...blankChat(), type: 'direct', peer: 'u2', mutual: false, dmLimit: 0 } as const;
+  Store.get().chats = [chat];
+  const said = (user: User) => {
+    Store.get().users.u2 = user;
+    return relationHTML('u2', user).text;
+  };
+  expect(said({})).toContain('>对方回关后可发送<');
+  const follower = said({ followsMe: true });
+  expect(follower).toContain('>回关后可发送<');
+  expect(follower).toContain('回关后即可自由私信。');
 });
 
 test.each([

@@ -5,6 +5,7 @@ import type { User } from '../core/records';
 import {
   BLOCKED,
   isBlocked,
+  isFollower,
   isFollowing,
   isMutual,
   isOfficial,
@@ -18,7 +19,7 @@ export function relationHTML(uid: string, user: User): Markup {
   const standing = standingOf(user);
   return html`
     <div class="hero-acts">${buttonsOf(uid, standing)}${greetingOf(uid, user)}</div>
-    ${tipOf(uid, user, standing)}`;
+    ${tipOf(uid, standing)}`;
 }
 
 type Kind = 'main' | 'side' | 'off';
@@ -53,9 +54,10 @@ function followButton(uid: string, { cannotBeFollowed }: Standing): Markup {
 function messageButton(uid: string, { cannotBeWritten }: Standing): Markup {
   if (cannotBeWritten) return button('off', '发消息', 'dm-blocked', uid);
   const kind = isFollowing(uid) ? 'main' : 'side';
-  return quotaState(uid).ok
-    ? button(kind, '发消息', 'open-chat-direct', uid)
-    : button(kind, '对方回关后可发送', 'dm-rule', uid);
+  if (quotaState(uid).ok) return button(kind, '发消息', 'open-chat-direct', uid);
+  // Who has to follow back is whoever does not follow yet.
+  const words = isFollower(uid) ? '回关后可发送' : '对方回关后可发送';
+  return button(kind, words, 'dm-rule', uid);
 }
 
 function greetingOf(uid: string, user: User): Markup | false {
@@ -66,7 +68,7 @@ function greetingOf(uid: string, user: User): Markup | false {
   );
 }
 
-function tipOf(uid: string, { followsMe }: User, standing: Standing): Markup | null {
+function tipOf(uid: string, standing: Standing): Markup | null {
   if (isOfficial(uid)) {
     return tip('官方团队账号，默认与所有用户互相关注；不可解除关注或拉黑。');
   }
@@ -74,8 +76,9 @@ function tipOf(uid: string, { followsMe }: User, standing: Standing): Markup | n
   const { banned, muted, postBlocked } = standing;
   if (banned || muted || postBlocked) return null;
   if (isMutual(uid)) return tip('你们已互相关注，可以自由发送私信。');
-  const words = followsMe
-    ? '对方关注了你，回关后即可自由私信；你也可以先回复一条消息。'
+  const reply = quotaState(uid).ok ? '；你也可以先回复一条消息' : '';
+  const words = isFollower(uid)
+    ? `对方关注了你，回关后即可自由私信${reply}。`
     : isFollowing(uid)
       ? '你已关注对方，等待对方回关即可自由私信。'
       : '互相关注后可自由私信；未互关前仅可发送 1 条。';
