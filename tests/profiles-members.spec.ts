@@ -5,6 +5,7 @@ const USER = { path: '/api/user', method: 'GET' };
 
 test('a face leads to its member, at once and however slow the line', async ({
   member,
+  server,
   faults,
 }) => {
   const phone = await member('竹外一枝');
@@ -19,7 +20,9 @@ test('a face leads to its member, at once and however slow the line', async ({
   await expect(head.locator('.hero-credit')).toContainText('加载中');
   arrive();
   await expect(head.locator('.hero-credit')).toContainText('信誉良好');
-  await expect(page.locator('.member-page .post')).not.toHaveCount(0);
+  const posts = page.locator('.member-page .post');
+  await expect(posts).not.toHaveCount(0);
+  const written = await posts.count();
 
   // Both phones are right at once.
   const other = await member('柿柿如意');
@@ -43,8 +46,11 @@ test('a face leads to its member, at once and however slow the line', async ({
   await expect(head).toContainText('你已拉黑该用户。');
   await expect(head.locator('.hero-acts .btn')).toHaveText(['解除拉黑']);
   await expect(head).not.toContainText('帖子');
+  await phone.act('open-user', server.as('柿柿如意').uid);
+  await expect(posts).not.toHaveCount(written);
   await tap('解除拉黑');
   await tap(page.locator('.dialog.show .dlg-ok'));
+  await expect(posts).toHaveCount(written);
   await expect(head.locator('.hero-acts .btn').first()).toHaveText('关注');
 
   await tap('LV3');

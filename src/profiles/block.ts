@@ -7,6 +7,7 @@ import { isOfficial } from '../shell/follow-state';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
+import { learnMember } from './open-member';
 
 export function blockConfirm(uid: string): void {
   if (isOfficial(uid)) {
@@ -61,6 +62,8 @@ async function setBlocked(uid: string, on: boolean, done: string): Promise<void>
   stored.blocked = listed(stored.blocked);
   if (API.isRemote()) stored.me.blocked = listed(stored.me.blocked);
   if (on) endFollow(uid);
+  // Who is blocked shows nothing, and that was all there was to be seen.
+  else if (API.isRemote()) void learnMember(uid);
   Store.save();
   render();
   toastQuote(done);
