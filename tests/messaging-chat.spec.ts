@@ -221,9 +221,15 @@ test('older messages join above what can be read already', async ({ member, faul
   letGo();
   await linxi.sees('今天有人交作业吗');
   expect(Math.abs((await height()) - place), 'moved by so many pixels').toBeLessThan(1);
-  // The next time, all of them are there at once.
-  await linxi.tap('返回');
-  await linxi.openChat('翻调互助小组');
-  await expect(linxi.page.locator('.page.enter')).toHaveCount(0);
-  expect(Math.abs((await height()) - place), 'stands elsewhere by so many pixels').toBeLessThan(1);
+
+  // A short one stands in the same place when all of it is there at once.
+  const places: number[] = [];
+  for (const _ of ['at first', 'again']) {
+    await linxi.tap('返回');
+    await linxi.openChat('收官夜拼图计划');
+    await linxi.sees('一共 48 块，还剩 11 块没人认领');
+    await expect(linxi.page.locator('.page.enter')).toHaveCount(0);
+    places.push(await height());
+  }
+  expect(new Set(places).size, places.join()).toBe(1);
 });
