@@ -62,7 +62,7 @@ async function setBlocked(uid: string, on: boolean, done: string): Promise<void>
   stored.blocked = listed(stored.blocked);
   if (API.isRemote()) stored.me.blocked = listed(stored.me.blocked);
   if (on) endFollow(uid);
-  // Who is blocked shows nothing, and that was all there was to be seen.
+  // Their page may have been read while they were blocked, and the server shows nothing then.
   else if (API.isRemote()) void learnMember(uid);
   Store.save();
   render();

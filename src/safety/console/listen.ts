@@ -105,8 +105,8 @@ export async function adminTrackAdd(): Promise<void> {
         unsure: '不确定是否已经加入，请稍后再试',
       });
       // The operator may be writing the next one.
-      if (String(written()) === String(sent))
-        for (const field of fields) if (field) field.value = '';
+      const isLeft = String(written()) === String(sent);
+      for (const field of fields) if (field && isLeft) field.value = '';
       toast('已加入全服播放队列');
       adminRefreshAnew();
     },

@@ -43,7 +43,7 @@ export function reportHTML({ about, reason, isSending }: ReportDraft): Markup {
             html`<button type="button" class="sv-btn ${one === reason && 'on'}"${use('data-reason', one)}${attr('aria-pressed', String(one === reason))}>${one}</button>`,
         )}</div>
         <div class="sv-report-acts">
-          <button type="button" class="sv-btn plain"${use('data-rp', 'cancel')}>取消</button>
+          <button type="button" class="sv-btn plain"${use('data-rp', 'cancel')}${attr('disabled', isSending)}>取消</button>
           <button type="button" class="sv-btn main"${use('data-rp', 'send')}${attr('disabled', !reason || isSending)}>${isSending ? '提交中' : '提交举报'}</button>
         </div>
         <small>提交后会进入管理员后台，管理员可删除内容，并视情况限制上传/发言或封号。</small>
