@@ -1,5 +1,6 @@
 import { html, list, type Markup } from '../../core/html';
 import { icon } from '../../core/icons';
+import { IS_TEST } from '../../core/identity';
 import { DAY } from '../../core/time';
 import type { Taps } from '../../shell/layer';
 import { adviceTaps, peerHTML, privacyHTML } from './advice/cards';
@@ -97,7 +98,7 @@ function heroHTML(): Markup {
       <span class="tag">情绪自助与陪伴</span><h1>关注心理健康</h1>
       <p><span>虽然这个世界<wbr>不完美，</span><span>但我们仍然<wbr>可以疗愈自己</span></p>
       <small class="md-hero-note">本专区为情绪自助与陪伴内容，非医疗诊断，不能替代专业治疗。</small>
-      <span class="md-test">当前为测试数据，正式版上线前将清空</span>
+      ${IS_TEST && html`<span class="md-test">当前为测试数据，正式版上线前将清空</span>`}
     </section>`;
 }
 
