@@ -1,8 +1,8 @@
-import { dayKey } from '../../core/time';
+import { dayKey, HOUR } from '../../core/time';
 
-/** As the zone's records name it: 2026-01-05. */
+/** The community's day, as the zone's records name it: 2026-01-05. It is China's, wherever the member is. */
 export function todayKey(): string {
-  return dayKey();
+  return new Date(Date.now() + 8 * HOUR).toISOString().slice(0, 10);
 }
 
 /** Seven days, this one at the end. Counted in dates, since a day may have 23 hours. */

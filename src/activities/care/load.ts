@@ -4,7 +4,7 @@ import { todayKey } from './days';
 import { paint, scrollToCard } from './layer';
 import { loadLetters, noLetters } from './letters/load';
 import { recordFor } from './mood/diary';
-import { readCourse, readDay, readQuote } from './mood/record';
+import { type DayRecord, readCourse, readDay, readQuote } from './mood/record';
 import { flushPending, isClearingDue, pendingMoods, repeatClearing, sameMoods } from './mood/sync';
 import { apiGet } from './server';
 import { blankMood, type Kind, state } from './state';
@@ -32,25 +32,34 @@ export async function loadHome(): Promise<void> {
   const question = ++asked;
   const date = todayKey();
   if (state.moodDate !== date) beginDay(date);
-  const isNewest = sameMoods();
   if (isClearingDue()) void settleClearing();
-  const reply = await apiGet('/api/mental/home').catch(() => null);
+  const reply = await askHome();
   if (question !== asked) return;
+  const isFirst = !state.isLoaded;
   if (reply) {
-    // What was recorded or deleted since then is newer.
-    applyHome(isNewest() ? reply : { ...reply, mood: null }, date);
-  } else {
+    applyHome(reply, date);
+  } else if (isFirst) {
     state.treeholeError = true;
     noLetters();
   }
-  const isFirst = !state.isLoaded;
   state.isLoaded = true;
   paint();
   // Whoever is reading already, or on another page of the zone by now, stays where they are.
   if (isFirst && state.route === 'home') scrollToKind();
   if (!reply) return;
-  void flushPending(readDay(record(reply.mood).today));
+  void flushPending(todayOf(reply));
   void loadLetters();
+}
+
+async function askHome(): Promise<Fields | null> {
+  const isNewest = sameMoods();
+  const reply = await apiGet('/api/mental/home').catch(() => null);
+  // What was recorded or deleted since then is newer.
+  return reply && !isNewest() ? { ...reply, mood: null } : reply;
+}
+
+function todayOf(reply: Fields): DayRecord {
+  return readDay(record(reply.mood).today);
 }
 
 /** What the server refuses to delete is shown again. */
@@ -58,9 +67,20 @@ async function settleClearing(): Promise<void> {
   if ((await repeatClearing()) === 'refused') await loadHome();
 }
 
-/** What a dead network has kept back: at midnight a waiting mood would be lost. */
+/**
+ * What a dead network has kept back: at midnight a waiting mood would be lost. The rest of the page stays as it is
+ * under whoever reads or writes there.
+ */
 export async function sendWaiting(): Promise<void> {
-  if (isClearingDue() || pendingMoods.read().length) await loadHome();
+  const clearing = await repeatClearing();
+  const isWanted = clearing === 'refused' || pendingMoods.read().length > 0;
+  if (clearing === 'lost' || !isWanted) return;
+  const date = todayKey();
+  const reply = await askHome();
+  if (!reply) return;
+  if (state.moodDate === date) applyMoods(reply, date);
+  paint();
+  await flushPending(todayOf(reply));
 }
 
 /** Only the newest are kept: nobody reads further in a night. */
@@ -70,14 +90,17 @@ const MOST_WHISPERS = 200;
 function applyHome(reply: Fields, date: string): void {
   state.quote = readQuote(reply.quote) ?? state.quote;
   state.selDate = date;
-  if (reply.mood) {
-    const mood = record(reply.mood);
-    Object.assign(state.mood, { today: { ...readDay(mood.today), date } }, readCourse(mood));
-  }
+  applyMoods(reply, date);
   if (Array.isArray(reply.treehole)) {
     state.treehole = listOf(reply.treehole, readWhisper, MOST_WHISPERS);
     state.treeholeError = false;
   }
+}
+
+function applyMoods(reply: Fields, date: string): void {
+  if (!reply.mood) return;
+  const mood = record(reply.mood);
+  Object.assign(state.mood, { today: { ...todayOf(reply), date } }, readCourse(mood));
 }
 
 /** Whether a new day has begun since the moods were loaded: they are asked for anew then. */

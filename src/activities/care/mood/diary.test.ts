@@ -17,6 +17,7 @@ let answer: () => Promise<object>;
 const sent: unknown[] = [];
 
 beforeEach(() => {
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
   resetState();
   state.selDate = todayKey();
   sent.length = 0;
@@ -62,11 +63,22 @@ test('a clearing that the server refuses is told, and the diary goes on', async 
   expect(sent).toHaveLength(2);
 });
 
+test('the demonstration clears its moods, and has no server to ask', async () => {
+  vi.mocked(API.isRemote).mockReturnValue(false);
+  answer = () => Promise.reject(new ApiError('', 404, null));
+  state.selectedMood = 2;
+  await submitMood();
+  clearData('mood');
+  clearData('mood');
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith('心情记录已清除'));
+  expect(recordFor(todayKey())).toBeNull();
+});
+
 test('a mood that has waited gives way to a newer one of another phone, not to itself', async () => {
   const date = todayKey();
   const waiting = [
-    { value: 2, note: '下雨', ts: 1000, date },
-    { value: 3, note: '', ts: 2000, date },
+    { value: 2, note: '下雨', ts: 1000, date, before: { value: 4, note: '' } },
+    { value: 3, note: '', ts: 2000, date, before: { value: 2, note: '下雨' } },
   ];
   const record = { value: 5, note: '', ts: 3000, recorded: true, date };
   answer = () => Promise.resolve({ ok: true });
@@ -78,6 +90,8 @@ test('a mood that has waited gives way to a newer one of another phone, not to i
   };
   expect(await sentAfter(record)).toEqual([]);
   expect(await sentAfter({ ...record, ts: 1500 })).toEqual([3]);
+  // It stood there before, and the phone's clock is slow.
+  expect(await sentAfter({ ...record, value: 4 })).toEqual([2, 3]);
   // The first has arrived, and only its answer was lost.
   expect(await sentAfter({ ...record, value: 2, note: '下雨' })).toEqual([2, 3]);
 });

@@ -49,9 +49,11 @@ export const submitMood = once(async () => {
     toast('先选一个最接近今天的心情');
     return;
   }
-  const written = wordsIn(noteOf(date)) ?? recordFor(date)?.note ?? '';
+  const record = recordFor(date);
+  const written = wordsIn(noteOf(date)) ?? record?.note ?? '';
   const note = cut(written.trim(), NOTE_LENGTH);
-  const outcome = await recordMood({ value, note, ts: Date.now(), date });
+  const before = pendingOf(date).at(-1) ?? record;
+  const outcome = await recordMood({ value, note, ts: Date.now(), date, before });
   toast(TOLD[outcome]);
   if (outcome !== 'too late') popCheck();
 });

@@ -1,5 +1,6 @@
+import { API } from '../../../core/api';
 import { isAway } from '../../../core/http';
-import { flag, number, record, text } from '../../../core/read';
+import { type Fields, flag, isRecord, number, record, text } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
 import { belongings } from '../../../shell/belongings';
 import { ownRecord } from '../../../shell/own-record';
@@ -22,15 +23,25 @@ import { type DayRecord, readCourse } from './record';
  *
  * They go one after the other, since whoever records quickly twice means the second. Two phones may record the
  * same day: one takes a "2" at eight, without a network, and the other a "5" at nine. When the first has a
- * network again, the home page brings it the 5, and its older 2 is never sent.
+ * network again, the server tells it of the 5, and its older 2 is never sent.
  */
 
-/** A mood that the server has not answered yet. */
-interface PendingMood {
+/** What a record says, whoever has noted the time of it. */
+interface Said {
   value: number;
   note: string;
+}
+
+/** A mood that the server has not answered yet. */
+interface PendingMood extends Said {
   ts: number;
   date: string;
+  /** What stood for the day before: to find that on the server is no news. */
+  before: Said | null;
+}
+
+function readSaid(entry: Fields): Said {
+  return { value: number(entry.value), note: text(entry.note) };
 }
 
 export const pendingMoods = ownEntries<PendingMood>({
@@ -38,10 +49,10 @@ export const pendingMoods = ownEntries<PendingMood>({
   most: 10,
   newest: 'last',
   read: (entry) => ({
-    value: number(entry.value),
-    note: text(entry.note),
+    ...readSaid(entry),
     ts: number(entry.ts),
     date: text(entry.date),
+    before: isRecord(entry.before) ? readSaid(entry.before) : null,
   }),
 });
 
@@ -141,7 +152,9 @@ async function send(mood: PendingMood, note: { note?: string }): Promise<void> {
  * recorded since then is the member's newer word: `known` is the server's record of today.
  */
 export async function flushPending(known: DayRecord | null = null): Promise<void> {
-  const isOurs = (mood: PendingMood) => mood.value === known?.value && mood.note === known.note;
+  const isKnown = (said: Said | null) => said?.value === known?.value && said?.note === known?.note;
+  const isOurs = (mood: PendingMood) => isKnown(mood) || isKnown(mood.before);
+  // The clocks of phones differ, so times are compared only when somebody else has recorded something.
   if (known?.recorded && !pendingToday().some(isOurs)) {
     pendingMoods.save(pendingToday().filter(({ ts }) => ts > known.ts));
   }
@@ -170,7 +183,8 @@ export function isClearingDue(): boolean {
 type Clearing = 'done' | 'refused' | 'lost';
 
 export async function clearRecords(): Promise<Clearing> {
-  clearing.save({ isDue: true });
+  // The demonstration has nobody to tell.
+  clearing.save({ isDue: API.isRemote() });
   const outcome = await repeatClearing();
   if (outcome !== 'refused') {
     changes++;
