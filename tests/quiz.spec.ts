@@ -33,6 +33,7 @@ test('an invitation that was opened before the sign-in gives both friends one mo
   member,
   visitor,
   server,
+  faults,
 }) => {
   const linxi = await member('林汐', withClock);
   await openQuiz(linxi);
@@ -56,9 +57,11 @@ test('an invitation that was opened before the sign-in gives both friends one mo
   await friend.sees('你收到了一份答题邀请');
   await friend.tap('去登录');
   const [, cat] = server.testMembers;
+  const arrives = faults.hold({ path: '/api/quiz/invite/accept' });
   await signIn(friend, cat?.code ?? '', cat?.pass ?? '');
-  // The policies come first, and the quiz takes their place from nobody.
+  // The policies come before the good news, and the quiz takes their place from nobody.
   await friend.tap('我知道了');
+  arrives();
   await friend.sees('你和林汐各增加了 1 次答题机会');
   await friend.tap('知道了');
   await friend.sees('开始挑战');
@@ -121,6 +124,7 @@ test('on a bad line a run, an answer and the time for it count once', async ({
     await expect(page.getByText('再答一次')).toBeVisible({ timeout: 500 });
   }).toPass();
   await expect(page.locator('.qz-score')).toHaveText('1题答对');
+  await expect(page.locator('.qz-badge')).toHaveText('超时 · 今日挑战结束');
 });
 
 test('an answer on its way when the app ends counts, and a run is settled once', async ({

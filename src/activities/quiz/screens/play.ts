@@ -46,9 +46,9 @@ function feedbackLine(): Markup {
 }
 
 function feedbackHTML({ ok, timedOut, correctPos, correctText }: Feedback): Markup {
-  const isOver = timedOut || !ok;
+  const isDayOver = (timedOut || !ok) && !state.data?.today.canStart;
   return html`
     <b>${timedOut ? '时间到 · 答题结束' : ok ? '答对了 · 下一题' : '答错了 · 答题结束'}</b>
     <small>正确答案：${letter(correctPos)}. ${correctText}</small>
-    ${isOver && html`<small>今天的挑战到此结束，明天再来。</small>`}`;
+    ${isDayOver && html`<small>今天的挑战到此结束，明天再来。</small>`}`;
 }

@@ -16,7 +16,7 @@ export function resultScreen(): Markup {
       <small>TODAY · 挑战答题</small>
       <div class="qz-score"><b>${score}</b>题答对</div>
       <p>${end} · 用时 ${fmtMs(ms)}</p>
-      <span class="qz-badge">${perfect ? '恭喜你完成了今日答题，全部答对' : `${end} · 明天再来`}</span>
+      <span class="qz-badge">${perfect ? '恭喜你完成了今日答题，全部答对' : end + (canStart ? '' : ' · 明天再来')}</span>
     </div>
     <section class="qz-paper">
       <div class="qz-figures">

@@ -9,7 +9,7 @@ const WHITE = '#FFFFFF';
 const LONGEST_NAME = 12;
 
 export function drawResult(paper: Paper, summary: Summary, name: string): void {
-  const { score, ms, rank, endReason } = summary;
+  const { score, ms, rank, endReason, canStart } = summary;
   drawLake(paper);
   const put = (
     words: string,
@@ -29,7 +29,7 @@ export function drawResult(paper: Paper, summary: Summary, name: string): void {
   paper.fillStyle = faint(WHITE, 16);
   paper.fillRect(84, 690, 912, 2);
   write(paper, '答对继续 · 答错结束', 84, 780, { weight: 700, size: 42, colour: '#FFF4D2' });
-  put(`${endOf(endReason)}，明天再来。`, [84, 842], [500, 30], 86);
+  put(`${endOf(endReason)}${canStart ? '' : '，明天再来'}。`, [84, 842], [500, 30], 86);
   put(cut(name, LONGEST_NAME) || '锦芷卫', [84, 1040], [700, 38], 94);
   put('的今日挑战成绩', [84, 1082], [500, 24], 62);
   put('打开岚汐 · 互动专区 · 挑战答题', [84, 1350], [500, 20], 48);
