@@ -33,7 +33,8 @@ test('whoever returns to the middle of the community after a busy night finds th
 }) => {
   const phone = await member('林汐', { native: true });
   await phone.goTo('社区');
-  const card = phone.page.locator('.post').nth(20);
+  // Others are still on their way: empty boxes keep their places.
+  const card = phone.page.locator('.post:not(.far)').nth(20);
   const id = await card.getAttribute('data-id');
   await card.scrollIntoViewIfNeeded();
   await phone.leave();
