@@ -131,8 +131,12 @@ function serveSite(app: App, site: string, strict = false): void {
   }
   app.use('*', async (c, next) => {
     await next();
+    if (!c.res.ok) return;
+    const isPage = c.res.headers.get('Content-Type')?.includes('html');
     // What carries its version in its address never changes.
-    if (c.req.query('v') && c.res.ok) c.header('Cache-Control', 'max-age=31536000, immutable');
+    if (c.req.query('v')) c.header('Cache-Control', 'max-age=31536000, immutable');
+    // Whoever works on a drawing wants to see it. Phones keep those of a release for a day.
+    else if (strict && !isPage) c.header('Cache-Control', 'max-age=86400');
   });
   app.use('*', serveStatic({ root: site }));
 }

@@ -29,7 +29,9 @@ export const lying = ({ page }: Phone): Promise<string[]> =>
     if (!layers.length || top.matches('[data-keep-focus]')) return names;
     const { activeElement: focused, body } = document;
     if (focused !== body && !top.contains(focused)) say('typing in', focused);
-    const read = document.querySelectorAll('#frame > :not(.toast, .mask, [aria-hidden="true"])');
+    const read = document.querySelectorAll(
+      '#frame > :not(.toast):not(.mask):not([aria-hidden="true"])',
+    );
     const beside = [...read].find((one) => !one.contains(top) && one.getClientRects().length);
     if (beside) say('also read out:', beside);
     return names;
