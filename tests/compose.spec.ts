@@ -138,6 +138,11 @@ test('a post whose upload ended with the app gives its words back', async ({
 }) => {
   const phone = await member('林汐');
   await openComposer(phone);
+  await phone.write('记录你的二创进度、作品或想法…', '灯先灭了');
+  faults.cut({ path: '/api/posts', method: 'POST', times: 1 });
+  await phone.tap('发布');
+  await phone.sees('重新发送');
+  await openComposer(phone);
   await phone.write('记录你的二创进度、作品或想法…', '湖面起风了');
   await phone.choose('图片 / 视频', 'v_lake.mp4');
   await phone.sees('视频已就绪 · 2 秒');
@@ -149,8 +154,9 @@ test('a post whose upload ended with the app gives its words back', async ({
   const later = await visitor({ storage: await storageOf(phone) });
   await later.goTo('社区');
   await later.sees('上次上传被应用中断，请删除后重新选择文件发布');
+  await expect(cards(later, '灯先灭了')).toContainText('上次没有发出，删除后文字会回到发帖页');
   await expect(cards(later, '湖面起风了').locator('.qnl-video')).toHaveCount(0);
-  await later.tap('删除这条');
+  await later.tap(cards(later, '湖面起风了').getByText('删除这条'));
   await expect(cards(later, '湖面起风了')).toHaveCount(0);
   await openComposer(later);
   await expect(field(later)).toHaveText('湖面起风了');

@@ -2,15 +2,19 @@ import { API } from '../core/api';
 import type { Post } from '../core/records';
 import { Store } from '../core/store';
 
+const WORDS_LEFT = '上次没有发出，删除后文字会回到发帖页';
+const NOTHING_LEFT = '上次没有发出，请删除后重新选择文件发布';
+
 /**
- * Posts whose upload ended with the app. Their files are gone, so they can only be deleted. Of a comment
- * that was on its way the words wait in its field: nobody may take it for sent.
+ * Posts that had failed, or whose upload ended with the app. Their files are gone, so they can only be deleted.
+ * Of a comment that was on its way the words wait in its field: nobody may take it for sent.
  */
 export function recoverSendingPosts(): void {
   const { posts } = Store.get();
   for (const post of posts) {
     if (API.isRemote()) post.comments = post.comments.filter((comment) => !comment.local);
     dropDeadFiles(post);
+    if (post.sendFailed) post.sendError = post.text ? WORDS_LEFT : NOTHING_LEFT;
     if (!post.sending) continue;
     Object.assign(post, {
       sending: false,
