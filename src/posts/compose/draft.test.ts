@@ -14,9 +14,15 @@ import {
   takeBack,
 } from './draft';
 import { cancelPost, keepUnsent, retryPost } from './give-up';
+import { leaveComposer } from './leave';
 
 const said: string[] = [];
 vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+
+// Whoever is asked agrees.
+vi.mock('../../shell/dialog', () => ({
+  openDialog: ({ onOk }: { onOk(): void }) => onOk(),
+}));
 
 const KEY = 'qnl.compose.draft.u7';
 const stored = new Map<string, string>();
@@ -169,6 +175,19 @@ test('a full phone keeps the words first, and room for the account', async () =>
     expect(said.at(-1)).toBe(words);
     if (kept !== null) expect(reopen()).toMatchObject({ text: '字', media: { length: kept } });
   }
+});
+
+test('a draft whose film did not arrive is not called saved', async () => {
+  vi.spyOn(API, 'isRemote').mockReturnValue(true);
+  vi.spyOn(API, 'uploadVideo').mockRejectedValue(new Error('网络连接中断'));
+  const file = new File([], 'a.mp4');
+  write({ text: '潮', video: { file, url: 'blob:1', duration: 3, name: '', fit: '' } });
+  leaveComposer();
+  await vi.runAllTimersAsync();
+  expect(said.at(-1)).toBe('视频草稿上传失败，已先保存文字和图片');
+  expect(ui.compose.text).toBe('');
+  expect(reopen()).toMatchObject({ text: '潮', video: null });
+  vi.restoreAllMocks();
 });
 
 test('a post that failed in an earlier run of the app waits as a draft when its member leaves', () => {
