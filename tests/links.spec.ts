@@ -28,6 +28,12 @@ test('links lead to a post or an invitation, whatever their sender made of them'
 
   // The menu of one post must not lie over another.
   const next = await server.as('阿檀的猫').post('明天也来');
+  const isHere = (post: string) =>
+    page.evaluate(
+      (given) => Boolean((globalThis as unknown as { G: App }).G.Store?.findPost(given)),
+      post,
+    );
+  await expect.poll(() => isHere(next)).toBe(true);
   await tap(page.locator('.post-more'));
   const menu = page.locator('.sheet.show');
   await expect(menu).toBeVisible();
@@ -45,12 +51,28 @@ test('links lead to a post or an invitation, whatever their sender made of them'
   expect(await kept()).toBe('qinv_Ab345678');
 });
 
-test('a friend without an account reads the shared post as a guest', async ({
+test('a friend without an account reads the shared post as a guest, unless they are signing in', async ({
   server,
   visitor,
+  faults,
 }) => {
   const id = await server.as('阿檀的猫').post('退潮以后见');
-  const phone = await visitor({ native: true, at: `#post=${id}` });
+  const letGo = faults.hold({ path: '/api/posts' });
+  const phone = await visitor({
+    native: true,
+    at: `#post=${id}`,
+    before: (page) => page.clock.install(),
+  });
+  await phone.write('6 位编号，或注册时填的用户名', '林汐');
+  await phone.page.getByLabel('我已阅读并同意').check();
+  const arrived = phone.page.waitForResponse(/api\/posts/);
+  letGo();
+  await arrived;
+  await phone.catchesUp();
+  await phone.page.clock.runFor(2000);
+  await expect(phone.page.getByText('退潮以后见')).toHaveCount(0);
+  await phone.write('6 位编号，或注册时填的用户名', '');
+  await phone.page.getByLabel('我已阅读并同意').uncheck();
   await phone.sees('退潮以后见');
   await phone.tap(phone.page.locator('[data-act="like"]'));
   await phone.tap('继续浏览');

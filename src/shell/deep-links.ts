@@ -6,6 +6,7 @@ import { fetchPost } from './fetch-post';
 import { go } from './navigate';
 import { toast, toastError } from './toast';
 import { ui } from './ui';
+import { whenFree } from './when-free';
 import { isAtSignIn } from './where';
 
 /** Links open after the first screen has settled. */
@@ -20,13 +21,30 @@ function openPostLink(given: unknown): boolean {
 }
 
 async function openPost(id: string): Promise<void> {
+  if (Store.findPost(id)) {
+    showLinkedPost(id);
+    return;
+  }
+  // Whoever follows a link has left the sentence they were in.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   const gone = '这条帖子已删除或不存在';
   try {
-    if (Store.findPost(id) || (await fetchPost(id))) showLinkedPost(id);
+    if (await fetchPost(id)) showInTurn(id);
     else toast(gone);
   } catch (error) {
     toastError(error, gone);
   }
+}
+
+/** It took a while to come: by now the member may be writing, or signing in as somebody who does not have it. */
+function showInTurn(id: string): void {
+  whenFree(() => (isSigningIn() ? showInTurn(id) : openPost(id)));
+}
+
+/** Also while the form is only half filled in. */
+function isSigningIn(): boolean {
+  const filled = '#stage input:not(:placeholder-shown):not([type="checkbox"])';
+  return isAtSignIn() && (ui.logging || document.querySelector(filled) !== null);
 }
 
 /** Whoever has no account yet reads it as a guest, whom every control asks to sign in. */
