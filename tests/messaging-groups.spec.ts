@@ -44,8 +44,19 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await linxi.sees('入群申请没有加载出来');
   heal();
   await linxi.tap('返回');
+  // Opened twice on a slow line: the first request fails when the second has long brought the list.
+  const fail = faults.hold({ path: '/api/groups/', method: 'GET', times: 1 });
+  faults.fail(500, { path: '/api/groups/', method: 'GET', times: 1 });
   await openMenu(linxi);
   await linxi.tap('入群申请');
+  await linxi.tap('返回');
+  await openMenu(linxi);
+  await linxi.tap('入群申请');
+  await linxi.sees('我会做海报');
+  const failed = linxi.page.waitForResponse((reply) => reply.status() === 500);
+  fail();
+  await failed;
+  await linxi.catchesUp();
   await linxi.sees('我会做海报');
   // Somebody else asks while the page is open.
   const { groups } = Object(await server.as('砚秋').ask('GET', `/api/lookup?q=${code}`));

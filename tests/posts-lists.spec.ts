@@ -125,6 +125,19 @@ test('old posts of a member are found, open, and are still theirs on the way bac
   await phone.page.getByText(old).tap();
   await phone.sees('帖子详情');
 
+  // Opened twice on a slow line: the first request fails when the second has long brought the list.
+  const fail = faults.hold({ path: '/api/posts', times: 1 });
+  faults.fail(500, { path: '/api/posts', times: 1 });
+  await phone.act('my-posts');
+  await phone.tap('返回');
+  await phone.act('my-posts');
+  await phone.sees(old);
+  const failed = phone.page.waitForResponse((reply) => reply.status() === 500);
+  fail();
+  await failed;
+  await phone.catchesUp();
+  await phone.sees(old);
+
   faults.fail(500, { path: '/api/posts' });
   await phone.act('my-posts', server.as('汐汐600318').uid);
   await phone.sees('帖子没有加载出来');

@@ -16,6 +16,8 @@ import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 
+let openings = 0;
+
 /** Who wants to join one of the account's groups. The page opens before the server has answered. */
 export async function openGroupRequests(groupId: string): Promise<void> {
   ui.groupRequests = null;
@@ -26,10 +28,12 @@ export async function openGroupRequests(groupId: string): Promise<void> {
     render();
     return;
   }
+  const opening = ++openings;
   try {
     await fetchRequests(groupId);
   } catch (error) {
-    if (!isShown(groupId)) return;
+    // Whoever left and came back on a slow line has another request under way, or its list already.
+    if (!isShown(groupId) || opening !== openings || ui.groupRequests) return;
     ui.groupRequests = [];
     unread = groupId;
     render();

@@ -31,6 +31,8 @@ export function areUnread(author: string): boolean {
   return unread === author;
 }
 
+let openings = 0;
+
 /** Opens the posts of a member, or the account's own, and fetches what the feed does not hold. */
 export async function openMyPosts(author: string | null): Promise<void> {
   const uid = author || Store.get().me.uid || 'me';
@@ -41,7 +43,8 @@ export async function openMyPosts(author: string | null): Promise<void> {
   if (!isRemote) return;
 
   const isMine = sameAccount();
-  const isLatest = (): boolean => ui.myPostsUid === uid;
+  const opening = ++openings;
+  const isOpen = (): boolean => ui.myPostsUid === uid;
   const whose = sameUid(uid, 'me') ? { mine: true } : { uid };
   try {
     const reply = await API.posts({ silent: true, limit: MOST, ...whose });
@@ -49,13 +52,14 @@ export async function openMyPosts(author: string | null): Promise<void> {
     // Whoever has gone on to another member's posts comes back to these.
     const posts = takePage(listOf(reply, readPost));
     fetched.set(uid, posts);
-    if (isLatest()) ui.myPosts = posts;
+    if (isOpen()) ui.myPosts = posts;
   } catch (error) {
-    if (!isMine() || !isLatest()) return;
+    // Whoever left and came back on a slow line has another request under way, or its list already.
+    if (!isMine() || opening !== openings || ui.myPosts) return;
     ui.myPosts = [];
     unread = uid;
     toastError(error, '加载帖子失败，请稍后重试');
   }
-  if (isLatest()) ui.myPostsLoading = false;
+  if (isOpen()) ui.myPostsLoading = false;
   render();
 }
