@@ -53,6 +53,28 @@ test('comments of others come in without disturbing who reads and writes', async
   await expect(page.locator('#replyStrip')).toHaveCount(0);
 });
 
+test('the names of those who like a post come back to nobody who has begun to write', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const id = await server.as('林汐').post('谁还醒着');
+  await server.as('砚秋').ask('POST', `/api/posts/${id}/like`, { on: true });
+  const phone = await member('林汐');
+  const { page, tap } = phone;
+  await openPost(phone, '谁还醒着');
+  const letGo = faults.hold({ path: `/api/posts/${id}/likes`, method: 'GET' });
+  await tap(page.locator('.post-likes-row'));
+  await tap('知道了');
+  await overlaysGone(page);
+  await field(page).fill('写到一半');
+  const names = page.waitForResponse(/\/likes$/);
+  letGo();
+  await names;
+  await phone.catchesUp();
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
 test('a report names its part and reason, and is made once', async ({ member, server }) => {
   const phone = await member('林汐');
   const { page, tap, sees } = phone;

@@ -9,9 +9,10 @@ import type { Person, Post } from '../core/records';
 import { Store } from '../core/store';
 import { avatarHTML } from '../shell/avatar';
 import { openDialog } from '../shell/dialog';
-import { isCurrentOverlay, overlayOpen } from '../shell/overlay';
+import { isCurrentOverlay } from '../shell/overlay';
 import { pageKey } from '../shell/page-key';
 import { toast, toastError } from '../shell/toast';
+import { isFree } from '../shell/when-free';
 import { repaintPost } from './repaint-post';
 
 /** Shows who likes a post. The record may hold only the latest, so the server is asked for all. */
@@ -62,7 +63,7 @@ function showLikes(users: readonly Person[], likes: number, isLoading = false): 
   });
 }
 
-/** Whoever has closed the dialog before the names came still gets them, unless they have moved on. */
+/** Whoever has closed the dialog before the names came still gets them, unless they have moved on or begun to write. */
 function refreshLikes(
   dialog: HTMLElement,
   page: string,
@@ -71,7 +72,7 @@ function refreshLikes(
 ): void {
   const box = dialog.querySelector('.likes-list');
   if (isCurrentOverlay(dialog) && box) setMarkup(box, likesBody(users, likes));
-  else if (!overlayOpen() && page === pageKey()) showLikes(users, likes);
+  else if (isFree() && page === pageKey()) showLikes(users, likes);
 }
 
 function likesBody(users: readonly Person[], likes: number, isLoading = false): Markup {
