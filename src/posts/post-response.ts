@@ -51,13 +51,19 @@ export function footHTML(post: Post): Markup {
   const { id, likes, flowers = 0, comments } = post;
   const tipped = isFlowered(post);
   const liked = isLiked(post);
-  const button = (classes: string, marks: Markup, label: string, content: Child): Markup =>
-    html`<button type="button" class="act${classes}" ${marks} aria-label="${label}">${content}</button>`;
+  const button = (
+    classes: string,
+    marks: Markup,
+    label: string,
+    count: number,
+    drawn: Child,
+  ): Markup =>
+    html`<button type="button" class="act${classes}" ${marks} aria-label="${label} ${count}">${drawn}<span>${count}</span></button>`;
   return html`
     <div class="post-foot">
-      ${button(liked ? ' on' : '', html`${act('like', id)}${attr('aria-pressed', String(liked))}`, '喜欢', html`${icon('heart')}<span>${likes}</span>${hasUnseenLikes(post) && UNSEEN}`)}
-      ${button(tipped ? ' flower-act on' : ' flower-act', html`${act('tip-flower', id)}${attr('data-tipped', tipped && '1')}`, '送小花', html`<span class="flower-ico">❀</span><span>${flowers}</span>`)}
-      ${button('', act('open-post', id), '评论', html`${icon('comment')}<span>${comments.length}</span>`)}
+      ${button(liked ? ' on' : '', html`${act('like', id)}${attr('aria-pressed', String(liked))}`, '喜欢', likes, html`${icon('heart')}${hasUnseenLikes(post) && UNSEEN}`)}
+      ${button(tipped ? ' flower-act on' : ' flower-act', html`${act('tip-flower', id)}${attr('data-tipped', tipped && '1')}`, '送小花', flowers, html`<span class="flower-ico">❀</span>`)}
+      ${button('', act('open-post', id), '评论', comments.length, icon('comment'))}
       <button type="button" class="act" ${act('share', id)}>${icon('share')}<span>分享</span></button>
     </div>`;
 }
