@@ -11,7 +11,7 @@ import { vBadge } from '../core/verify-badge';
 import { avatarHTML } from '../shell/avatar';
 import { ui } from '../shell/ui';
 import { commentPicture } from './comment-picture';
-import { isAnonymous } from './post-state';
+import { isAnonymous, isMasked, MASK } from './post-state';
 
 /** One comment. Its face and name lead to the member, a tap anywhere else answers it. `parent` is what it answers itself, if that stands. */
 export function commentRowHTML(post: Post, comment: Comment, parent?: Comment): Markup {
@@ -21,8 +21,10 @@ export function commentRowHTML(post: Post, comment: Comment, parent?: Comment): 
   const isAnswered = ui.replyTo?.ts === ts;
   // The server gives it another time, so nothing can name it yet.
   const isOnItsWay = comment.local && API.isRemote();
-  const author = authorOf(comment);
-  const visits = comment.uid && comment.uid !== 'anon' && act('open-user', comment.uid);
+  const isHidden = isMasked(post, comment);
+  const author: Person = isHidden ? MASK : authorOf(comment);
+  const visits =
+    !isHidden && comment.uid && comment.uid !== 'anon' && act('open-user', comment.uid);
   return html`
     <div class="cm-row${isReply && ' cm-sub'}${isAnswered && ' is-replying'}"${!isOnItsWay && replies(ts)}>
       ${

@@ -4,6 +4,7 @@ import { connection } from '../core/connection';
 import type { Post } from '../core/records';
 import { emptySeed } from '../core/seed';
 import { Store } from '../core/store';
+import { commentRowHTML } from './comment-row';
 import { type CardOptions, postHTML } from './post-card';
 import { topicClass } from './topic-class';
 
@@ -64,6 +65,12 @@ test('who writes anonymously cannot be visited', () => {
     expect(markup).toContain('>匿<');
     expect(markup).not.toMatch(/open-user|face\.jpg/);
   }
+  // The author sees what others see, or would believe to be known by now.
+  Object.assign(Store.get().me, { photo: '/media/face.jpg' });
+  const post = { ...blankPost(), uid: ME, anon: true };
+  const { text } = commentRowHTML(post, { uid: ME, name: '匿名同好', text: '是我写的', ts: 1 });
+  expect(text).toMatch(/>匿<.*删除/s);
+  expect(text).not.toMatch(/open-user|face\.jpg/);
 });
 
 test('the card says how a post was received', () => {
@@ -90,6 +97,9 @@ test('the card says how a post was received', () => {
   ];
   for (const [fields, shown] of rows) expect(words(fields)).toContain(shown);
   expect(words({ likes: 3, likeUsers: [zu] })).not.toMatch(/赞/);
+  const read = card({ likes: 3, flowers: 2, comments: [comment('一')] });
+  for (const name of ['喜欢 3', '送小花 2', '评论 1'])
+    expect(read).toContain(`aria-label="${name}"`);
   expect(words({ sending: true, reviewStatus: 'pending' })).not.toContain('审核');
   for (const uid of [ME, `u${ME}`]) expect(card({ likedBy: [uid] })).toContain('class="act on"');
 });

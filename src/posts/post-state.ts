@@ -1,5 +1,5 @@
 import { sameUid } from '../core/identity';
-import type { Post } from '../core/records';
+import type { Comment, Post } from '../core/records';
 import { Store } from '../core/store';
 import { dateKey, serverDayKey } from '../core/time';
 
@@ -14,6 +14,14 @@ export function isBy({ realUid, uid }: Post, member: string): boolean {
 
 export function isAnonymous({ anon, uid }: Post): boolean {
   return Boolean(anon) || uid === 'anon';
+}
+
+/** How the author of an anonymous post is seen, there and in its comments. */
+export const MASK = { name: '匿名同好', avatar: 7, photo: '', v: false };
+
+/** What the account writes below its own anonymous post. Its author sees the mask, too, or would believe it gone. */
+export function isMasked(post: Post, { uid }: Pick<Comment, 'uid'>): boolean {
+  return isAnonymous(post) && isMine(post) && sameUid(uid, 'me');
 }
 
 export function isLiked({ liked, likedBy = [] }: Post): boolean {

@@ -21,6 +21,7 @@ import { sendButtonHTML } from './comment-bar';
 import { comingPictures, draftPictures, draftStickers, takeSent } from './comment-draft';
 import { uploadPictures } from './comment-upload';
 import { isStored } from './picked-files';
+import { isMasked, MASK } from './post-state';
 import { setReplyTarget } from './reply-target';
 
 /**
@@ -113,6 +114,7 @@ function commentOf(post: Post, { text, pictures, replyTo }: Draft): Comment {
     avatar,
     photo,
     v,
+    ...(isMasked(post, { uid: 'me' }) && MASK),
     text,
     ts: Date.now(),
     local: true,

@@ -34,11 +34,12 @@ test('a new name reaches own posts, and own comments under those of others', () 
   stored.posts = [
     { ...blankPost(), uid: '7', name: '旧名', nameColor: '#123456' },
     { ...blankPost(), uid: 'u8', name: '别人', comments: [comment('u7'), comment('u8')] },
-    { ...blankPost(), uid: 'u7', name: '匿名同好', anon: true },
+    { ...blankPost(), uid: 'u7', name: '匿名同好', anon: true, comments: [comment('u7')] },
   ];
   syncIdentitySnapshots(stored);
   const [own, other, masked] = stored.posts;
   expect(masked?.name).toBe('匿名同好');
+  expect(masked?.comments[0]?.name).toBe('旧名');
   expect(own).toMatchObject({ name: '晚风', photo: '/media/new.jpg', lv: 3 });
   expect(own?.nameColor).toBe('');
   expect(other?.name).toBe('别人');

@@ -26,9 +26,10 @@ export function syncIdentitySnapshots({ me }: StoredDocument): void {
   for (const field of SNAPSHOT) {
     if (me[field] !== undefined) Object.assign(own, { [field]: me[field] });
   }
-  for (const written of [...Store.allPosts()].flatMap((post) => [post, ...post.comments])) {
-    // An anonymous post keeps its mask.
-    if (!sameUid(written.uid, 'me') || ('anon' in written && written.anon)) continue;
+  // An anonymous post keeps its mask, also in what its author says below it.
+  const open = [...Store.allPosts()].filter((post) => !post.anon || !sameUid(post.uid, 'me'));
+  for (const written of open.flatMap((post) => [post, ...post.comments])) {
+    if (!sameUid(written.uid, 'me')) continue;
     for (const field of SNAPSHOT) Reflect.deleteProperty(written, field);
     Object.assign(written, own);
   }

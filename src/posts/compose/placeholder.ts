@@ -1,6 +1,7 @@
 import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
 import type { Compose } from '../../shell/compose';
+import { MASK } from '../post-state';
 import { addressOf, hasLiveMedia, isLive, liveFromCompose } from './record';
 
 /** Puts the post on top of the feed, where it stands for all the time that it is on its way. */
@@ -51,9 +52,7 @@ export function addSendingPost(text: string, c: Compose): Post {
 function author(anon: boolean) {
   const { name, avatar, photo, v, vType = 'blue', vSub = '' } = Store.get().me;
   const marks = { vType, vSub };
-  return anon
-    ? { name: '匿名同好', avatar: 7, photo: '', v: false, ...marks }
-    : { name: name || '我', avatar, photo, v, ...marks };
+  return anon ? { ...MASK, ...marks } : { name: name || '我', avatar, photo, v, ...marks };
 }
 
 /** What has to be uploaded before the pictures, which are small. */
