@@ -48,6 +48,7 @@ test('whoever returns to the middle of the community after a busy night finds th
 test('a phone that lay open overnight offers what the new day brings', async ({
   member,
   server,
+  faults,
 }) => {
   await server.as('林汐').ask('POST', '/api/checkin', {});
   const played = `qnl.gomoku.coin.u100002.${serverDayKey(Date.now())}`;
@@ -57,8 +58,11 @@ test('a phone that lay open overnight offers what the new day brings', async ({
   });
   const { page } = phone;
   await phone.goTo('社区');
+  const answer = faults.hold({ path: '/api/flowers' });
   await phone.tap(page.locator('[data-act="flowers"]'));
   const task = page.locator('.fl-task', { hasText: '签到' });
+  await expect(task.getByRole('button')).toHaveText('…');
+  answer();
   await phone.tap(task.getByText('领取', { exact: true }));
   await expect(task).toContainText('已领取');
   await page.evaluate(() => (globalThis as unknown as { G: App }).G.Games?.open?.());

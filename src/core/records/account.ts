@@ -45,6 +45,8 @@ export interface FlowerTask {
 export interface FlowerWallet {
   flowers: number;
   tasks?: FlowerTask[];
+  /** Set until the server has said which of them are done by now. */
+  isOld?: true;
   /** How many flowers each friend was given today. */
   giftToday?: Record<string, number>;
   xpStep?: number;

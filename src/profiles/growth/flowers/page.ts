@@ -75,7 +75,8 @@ function taskHTML(task: FlowerTask): Markup {
   const { key, label, desc, reward, claimed, done } = task;
   const isAuto = task.auto || key === 'invite';
   const canClaim = done && !claimed && !isAuto;
-  const word = claimed ? '已领取' : isAuto ? '自动到账' : done ? '领取' : '待完成';
+  const open = ui.flowerData?.isOld ? '…' : '待完成';
+  const word = claimed ? '已领取' : isAuto ? '自动到账' : done ? '领取' : open;
   return html`
     <div class="row fl-task${claimed && ' done'}">
       <span class="fl-ico">${icon(TASK_ICONS[key] ?? 'check')}</span>

@@ -9,7 +9,7 @@ import { go } from '../../../shell/navigate';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';
-import { flowerDemoTasks, normalizeFlowerTasks } from './tasks';
+import { flowerDemoTasks, normalizeFlowerTasks, TASKS } from './tasks';
 
 /** What can be spent. */
 export function flowerBalance(): number {
@@ -31,8 +31,10 @@ export function noteBalance(count: unknown): void {
 const RATES = { xpStep: 5, xpReward: 5, featuredMin: 10, featuredXp: 15 } as const;
 
 export async function openFlowers(): Promise<void> {
-  const { flowerTasks } = Store.get().me;
-  ui.flowerData ??= { flowers: flowerBalance(), ...(flowerTasks && { tasks: flowerTasks }) };
+  const { flowerTasks = TASKS } = Store.get().me;
+  // What is stored may tell of another day.
+  const tasks = flowerTasks.map((task) => ({ ...task, done: false, claimed: false }));
+  ui.flowerData = { flowers: flowerBalance(), tasks, ...ui.flowerData, isOld: true };
   go('flowers');
   await refreshFlowers();
 }
