@@ -39,6 +39,9 @@ export class ApiError extends Error {
 /** The server refused in a reply that looks good. Its words are shown as they are. */
 export class Refusal extends Error {}
 
+/** The phone had no network, so that nothing can have arrived. */
+export class Unsent extends Error {}
+
 /** What the server answered when it refused: status 0 and no fields when it did not answer at all. */
 export function refusalOf(error: unknown): { status: number; data: Fields } {
   return error instanceof ApiError
@@ -88,6 +91,7 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
   let left = options.retry ?? 0;
   let counted = false;
   let changedLine = false;
+  let mayHaveArrived = false;
   for (;;) {
     const { token } = connection;
     const outcome = await exchangeOnce(base + path, options);
@@ -110,13 +114,16 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
     // The member may have changed their password while the request was under way.
     const isUnknown = refusalOf(error).status === 401 && methodOf(options) === 'GET';
     if (isUnknown && (await isRenewed(token))) continue;
-    if (final) throw error;
+    if (final) throw mayHaveArrived && error instanceof Unsent ? new Error(error.message) : error;
+    mayHaveArrived ||= !(error instanceof Unsent);
     left--;
     await wait(retryAfter);
     // Whoever has signed in meanwhile must not say what the last member wrote.
     if (!isMine()) throw error;
   }
 }
+
+const NO_LINE = '网络连接失败，请检查网络后重试';
 
 async function exchangeOnce(
   address: string,
@@ -131,8 +138,10 @@ async function exchangeOnce(
       cache: 'no-store',
     });
   } catch {
-    return { kind: 'unsent', error: new Error('网络连接失败，请检查网络后重试'), retryAfter: 500 };
+    return { kind: 'unsent', error: new Unsent(NO_LINE), retryAfter: 500 };
   }
+  const isOffline = navigator.onLine === false;
+  const begun = performance.now();
   try {
     const time = options.timeout || (request.method === 'GET' ? 22_000 : 25_000);
     const { status, data } = await exchange(request, time);
@@ -145,7 +154,10 @@ async function exchangeOnce(
       return { kind: 'timeout', error: new Error('请求超时，请检查网络后重试'), retryAfter: 600 };
     }
     if (error instanceof TypeError) {
-      return { kind: 'lost', error: new Error('网络连接失败，请检查网络后重试'), retryAfter: 600 };
+      // Some phones call a network that works none, but only without one does a request fail at once.
+      const isUnsent = isOffline && performance.now() - begun < 1000;
+      const failure = isUnsent ? new Unsent(NO_LINE) : new Error(NO_LINE);
+      return { kind: 'lost', error: failure, retryAfter: 600 };
     }
     return { kind: 'other', error: new Error('网络异常，请检查网络后重试'), retryAfter: 0 };
   }

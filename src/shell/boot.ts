@@ -9,6 +9,7 @@ import { pad } from '../core/time';
 import { hideBoot } from './boot-mask';
 import { bootRemote } from './boot-remote';
 import { bringBackKeys } from './changing-keys';
+import { settleDeeds } from './deed';
 import { captureTravelInvite, openPostFromHash, openQuizFromHash } from './deep-links';
 import { loadDrafts } from './drafts';
 import { decideView } from './first-view';
@@ -53,7 +54,8 @@ export async function boot(): Promise<void> {
     hideBoot();
     maybeAnnounce();
   }
-  setTimeout(() => void fetchRoomsWhenIdle(), QUIET);
+  // Their rooms know how to look for what the last run has left open.
+  setTimeout(() => void fetchRoomsWhenIdle().then(settleDeeds), QUIET);
   setTimeout(openPostFromHash, 200);
   setTimeout(openQuizFromHash, 260);
 }

@@ -5,8 +5,11 @@ vi.mock('./render');
 type Fate = 'done' | 'never arrives' | 'answer lost' | 'refused' | 'app ends';
 
 /** The server's books. */
-let books: { words: string; ts: number }[] = [];
+let books: { id: string; words: string; ts: number }[] = [];
+const write = (words: string) =>
+  books.push({ id: `w${books.length}`, words, ts: Date.now() + serverAhead });
 let isAway = false;
+let serverAhead = 0;
 const stored = new Map<string, string>();
 
 beforeEach(() => {
@@ -18,6 +21,7 @@ beforeEach(() => {
   });
   books = [];
   isAway = false;
+  serverAhead = 0;
   stored.clear();
 });
 afterEach(() => {
@@ -28,21 +32,22 @@ afterEach(() => {
 /** Each run of the app begins with what the phone has stored. */
 async function startApp() {
   vi.resetModules();
-  const { countOnce, isThen } = await import('./deed');
+  const { countOnce, idsOf, isNew } = await import('./deed');
   const { ApiError } = await import('../core/request');
   return (words: string, fate: Fate = 'done'): Promise<string> =>
     countOnce<object>({
       name: words,
       async send() {
         if (fate === 'refused') throw new ApiError('今天的次数已用完', 429, {});
-        if (fate !== 'never arrives') books.push({ words, ts: Date.now() });
+        if (fate !== 'never arrives') write(words);
         if (fate === 'app ends') return new Promise(() => {});
         if (fate !== 'done') throw new Error('网络连接失败');
         return {};
       },
+      before: async () => idsOf(books.filter((one) => one.words === words)),
       async look(attempt) {
         if (isAway) throw new Error('网络连接失败');
-        return books.find((one) => one.words === words && isThen(one.ts, attempt)) ?? null;
+        return books.find((one) => one.words === words && isNew(one, attempt)) ?? null;
       },
       unsure: '不确定是否已经发布',
     }).then(
@@ -81,7 +86,7 @@ test('the same words of others, or of another day, are another deed', async () =
   const say = await startApp();
   await say('晚安', 'never arrives');
   vi.advanceTimersByTime(3_600_000);
-  books.push({ words: '晚安', ts: Date.now() });
+  write('晚安');
   await say('晚安');
   expect(books).toHaveLength(2);
 
@@ -92,11 +97,97 @@ test('the same words of others, or of another day, are another deed', async () =
   expect(books.filter(({ words }) => words === '早')).toHaveLength(2);
 });
 
+test('a phone whose clock is minutes off knows its own words, and tells them from those before', async () => {
+  const say = await startApp();
+  serverAhead = -120_000;
+  expect(await say('潮水', 'answer lost')).toBe('已发布');
+  expect(await say('潮水', 'never arrives')).toBe('网络连接失败');
+  expect(books).toHaveLength(1);
+});
+
+/** Points that operators take from an account: all of them leave the same trace. */
+async function startConsole() {
+  vi.resetModules();
+  const { countOnce, deedsOf, settleDeeds } = await import('./deed');
+  const looked = vi.fn();
+  const warningTo = deedsOf('warning', () => ({
+    before: async () => String(await readPoints()),
+    async look({ before }) {
+      looked();
+      return (await readPoints()) === Number(before) - 10 ? {} : null;
+    },
+    unsure: '不确定是否已经处置',
+  }));
+  const warn = (fate: Fate = 'done') =>
+    countOnce<object>({
+      ...warningTo('u1'),
+      async send() {
+        if (fate !== 'never arrives') points -= 10;
+        if (fate === 'app ends') return new Promise(() => {});
+        if (fate !== 'done') throw new Error('网络连接失败');
+        return {};
+      },
+    }).then(
+      () => '已处理',
+      (error: Error) => error.message,
+    );
+  return { warn, settleDeeds, looked };
+}
+
+let points = 100;
+async function readPoints(): Promise<number> {
+  if (isAway) throw new Error('网络连接失败');
+  return points;
+}
+
+test('what others do later is no trace of a deed that never arrived', async () => {
+  points = 100;
+  let { warn, settleDeeds, looked } = await startConsole();
+  expect(await warn('never arrives')).toBe('网络连接失败');
+  isAway = true;
+  await vi.advanceTimersByTimeAsync(60_000);
+  isAway = false;
+  await vi.advanceTimersByTimeAsync(60_000);
+  points = 90;
+  expect(await warn()).toBe('已处理');
+  expect(points).toBe(80);
+
+  // The app ends, and the next run looks before anybody else acts.
+  expect(await warn('never arrives')).toBe('网络连接失败');
+  const later = Date.now() + 60_000;
+  vi.clearAllTimers();
+  vi.setSystemTime(later);
+  ({ warn, settleDeeds, looked } = await startConsole());
+  settleDeeds();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(looked).toHaveBeenCalledOnce();
+  points = 70;
+  expect(await warn()).toBe('已处理');
+  expect(points).toBe(60);
+
+  // One that arrived late is remembered, whatever others have done since.
+  expect(await warn('never arrives')).toBe('网络连接失败');
+  points = 50;
+  await vi.advanceTimersByTimeAsync(60_000);
+  points = 40;
+  expect(await warn()).toBe('已处理');
+  expect(points).toBe(40);
+});
+
+test('where the books cannot be read before, the deed goes out all the same', async () => {
+  points = 100;
+  isAway = true;
+  const { warn } = await startConsole();
+  expect(await warn()).toBe('已处理');
+  expect(await warn('answer lost')).toBe('不确定是否已经处置');
+  expect(points).toBe(80);
+});
+
 test('what became of a deed is told once, however many ask', async () => {
   const { countOnce, recallDeed } = await import('./deed');
   const vote = { name: 'vote', look: async () => books[0] ?? null, unsure: '不确定是否已经投出' };
   const send = () => {
-    books.push({ words: '泉州', ts: Date.now() });
+    write('泉州');
     return Promise.reject(new Error('网络连接失败'));
   };
   const lose = () => {
@@ -119,7 +210,7 @@ test('words without an answer are known from the notes of older versions, and st
   const attempt = { at, until: at, what: '', before: '' };
   for (const note of [{ text: '风很大', at, last: at }, { 风很大: attempt }]) {
     stored.set('qnl.mental.unanswered.me', JSON.stringify(note));
-    books = [{ words: '风很大', ts: at }];
+    books = [{ id: 'w0', words: '风很大', ts: at }];
     const say = await startApp();
     await say('风很大');
     expect(books).toHaveLength(1);

@@ -1,36 +1,31 @@
 import { sameAccount } from '../core/connection';
-import { hash } from '../core/hash';
 import { isForeign } from '../core/http';
-import { idMap } from '../core/id-map';
-import { number, record, text } from '../core/read';
-import { mapField } from '../core/read-fields';
-import { isAnswer, refusalOf } from '../core/request';
-import { DAY } from '../core/time';
-import { belongings, farewells } from './belongings';
-import { ownRecord } from './own-record';
+import { isAnswer, refusalOf, Unsent } from '../core/request';
+import { MIN } from '../core/time';
+import { belongings } from './belongings';
+import { ARRIVED_AFTER, type Attempt, formerOf, namedOnes, note } from './unanswered';
 
-/** Sent, and not answered yet. */
-export interface Attempt {
-  /** The server has taken it between these times, or never will. */
-  at: number;
-  until: number;
-  /** As the deed has named them. */
-  what: string;
-  before: string;
-}
+export type { Attempt } from './unanswered';
 
-export interface Deed<T> {
+/** How the server's books are asked for a deed. */
+export interface Lookup<T> {
   /** Tells it from all others, also in the next run of the app. Those of one name go one after the other. */
   name: string;
-  /** Which one it is, where several have the same trace: a count of votes shows no region. */
-  what?: string;
-  send(): Promise<T>;
-  /** Where only a change of the server's books is a trace: how they stand before. */
-  before?(): Promise<string>;
   /** Looks for its trace there: what the lost answer would have said, or null when there is none. */
   look(attempt: Attempt): Promise<T | null>;
   /** What is said when nobody can tell: 不确定是否已经… */
   unsure: string;
+}
+
+export interface Deed<T> extends Lookup<T> {
+  /** Which one it is, where several have the same trace: a count of votes shows no region. */
+  what?: string;
+  send(): Promise<T>;
+  /**
+   * Where only a change of the server's books is a trace: how they stand before. Others change them too, so `look`
+   * compares only what the deed itself changes, and by how much.
+   */
+  before?(): Promise<string>;
 }
 
 /** Whether the deed counts cannot be learned now. Nobody can do it again before that is clear. */
@@ -73,9 +68,13 @@ export async function orUnsure<T>(request: Promise<T>, unsure: string): Promise<
   try {
     return await request;
   } catch (error) {
-    const isTold = isAnswer(error) || refusalOf(error).status === BROKEN;
+    const isTold = hasFailed(error) || refusalOf(error).status === BROKEN;
     throw isTold ? error : new Unsure(unsure);
   }
+}
+
+function hasFailed(error: unknown): boolean {
+  return isAnswer(error) || error instanceof Unsent;
 }
 
 /** By name, the last one that is being done. */
@@ -86,14 +85,12 @@ belongings.push(() => queue.clear());
  * What became of an earlier one, for a page that shows the books: its member learns it there, and means a new
  * one from then on. Null when it never arrived, and when nothing was left open.
  */
-export async function recallDeed<T>(
-  deed: Pick<Deed<T>, 'name' | 'look' | 'unsure'>,
-): Promise<T | null> {
+export async function recallDeed<T>(deed: Lookup<T>): Promise<T | null> {
   const { name } = deed;
   const attempt = queue.has(name) ? null : formerOf(name);
   if (!attempt) return null;
   const look = async (): Promise<T | null> => {
-    const found = await deed.look(attempt);
+    const found = await lookOnce(deed, attempt);
     // Two pages may look at once, and whoever does it again learns it there: it is told, and paid for, once.
     if (found === null || queue.has(name) || formerOf(name) !== attempt) return null;
     note(name, null);
@@ -108,10 +105,10 @@ async function carryOut<T>(deed: Deed<T>): Promise<T> {
   const former = formerOf(name);
   const done = former ? await lookFor(deed, former) : null;
   if (done !== null && former?.what === what) return done;
-  const books = before ? await before() : '';
+  // Where nobody can read, one can still write.
+  const books = before ? await before().catch(() => null) : '';
   if (!isMine()) throw new Error('deed: the account has left');
-  const at = Date.now();
-  const attempt = { at, until: at + ARRIVED_AFTER, what, before: books };
+  const attempt = books === null ? null : attemptOf(deed, what, books);
   note(name, attempt);
   try {
     const reply = await send();
@@ -120,85 +117,135 @@ async function carryOut<T>(deed: Deed<T>): Promise<T> {
     return reply;
   } catch (error) {
     if (!isMine()) throw error;
-    if (isAnswer(error)) note(name, null);
-    else {
-      const found = await lookFor(deed, attempt);
-      if (found !== null) return found;
+    if (hasFailed(error)) {
+      note(name, null);
+      throw error;
     }
+    if (!attempt) throw new Unsure(deed.unsure);
+    open.set(name, deed);
+    awaitEnd();
+    const found = await lookFor(deed, attempt);
+    if (found !== null) return found;
     throw error;
   }
 }
 
+function attemptOf({ name }: Lookup<unknown>, what: string, before: string): Attempt {
+  const at = Date.now();
+  const attempt = { at, until: at + ARRIVED_AFTER, what, before };
+  return kindOf(name) ? { ...attempt, name } : attempt;
+}
+
 /** One that is not there may still arrive, so it is looked for again before the next one. */
-async function lookFor<T>(
-  { name, look, unsure }: Pick<Deed<T>, 'name' | 'look' | 'unsure'>,
-  attempt: Attempt,
-): Promise<T | null> {
+async function lookFor<T>(deed: Lookup<T>, attempt: Attempt): Promise<T | null> {
   const isMine = sameAccount();
-  const found = await look(attempt).catch(() => {
-    throw new Unsure(unsure);
+  const found = await lookOnce(deed, attempt).catch(() => {
+    throw new Unsure(deed.unsure);
   });
-  const isClear = found !== null || Date.now() > attempt.until + CLOCKS_APART;
-  if (isClear && isMine() && formerOf(name) === attempt) note(name, null);
+  const isClear = found !== null || isOut(attempt);
+  if (isClear && isMine() && formerOf(deed.name) === attempt) note(deed.name, null);
   return found;
 }
 
 /** The sign-in page of a foreign network answers everything, and has done nothing. */
 const FOREIGN = '网络异常，请检查网络后重试';
 
-const ARRIVED_AFTER = 30_000;
+/** The request can no longer arrive. */
+function isOut({ until }: Attempt): boolean {
+  return Date.now() > until + 10_000;
+}
 
-/** Phones and servers do not quite agree on the time. */
-const CLOCKS_APART = 10_000;
+/**
+ * Those that were left open, by name. Each is looked for as soon as it is out, or there is a line again: whatever
+ * others change in the books later must not look like its trace.
+ */
+const open = new Map<string, Lookup<unknown>>();
+
+/** What was found there waits for the member, who has been told that nothing is sure. */
+const arrived = new WeakMap<Attempt, unknown>();
+
+async function lookOnce<T>(deed: Lookup<T>, attempt: Attempt): Promise<T | null> {
+  // It was found by a look for the same deed.
+  return arrived.has(attempt) ? (arrived.get(attempt) as T) : deed.look(attempt);
+}
+
+const LOOK_EVERY = 20_000;
+let timer = 0;
+
+function awaitEnd(): void {
+  clearTimeout(timer);
+  if (open.size) timer = setTimeout(settleDeeds, LOOK_EVERY) as unknown as number;
+}
+belongings.push(() => {
+  open.clear();
+  awaitEnd();
+});
+
+/** Rooms that come later look for theirs as well. */
+let hasBegun = false;
+
+/** Also for what an earlier run of the app has left open. */
+export function settleDeeds(): void {
+  hasBegun = true;
+  for (const name of namedOnes()) {
+    const deed = kindOf(name)?.(name);
+    if (deed && !open.has(name)) open.set(name, deed);
+  }
+  for (const deed of open.values()) void settle(deed).catch(() => {});
+  awaitEnd();
+}
+
+async function settle(deed: Lookup<unknown>): Promise<void> {
+  const { name } = deed;
+  const attempt = formerOf(name);
+  if (attempt && !isOut(attempt)) return;
+  const found = attempt && (await lookOnce(deed, attempt));
+  if (formerOf(name) !== attempt || queue.has(name)) return;
+  open.delete(name);
+  if (!attempt) return;
+  if (found === null) note(name, null);
+  else arrived.set(attempt, found);
+}
+
+type Kind = (name: string) => Lookup<unknown>;
+
+const kinds = new Map<string, Kind>();
+
+function kindOf(name: string): Kind | undefined {
+  return kinds.get(name.slice(0, name.indexOf(':')));
+}
+
+/**
+ * Deeds whose traces can come from others too, such as penalties. When the phone ends the app before it is clear
+ * what has become of one, the next run looks before anybody tries again. It knows them by kind and object:
+ *
+ *   const giftTo = deedsOf('gift', (friend) => ({ look: …, unsure: … }));
+ *   countOnce({ ...giftTo(uid), send: … });
+ */
+export function deedsOf<T extends Omit<Lookup<unknown>, 'name'>>(
+  kind: string,
+  one: (about: string) => T,
+): (about: string) => T & { name: string } {
+  const named = (name: string) => ({ name, ...one(name.slice(kind.length + 1)) });
+  kinds.set(kind, named);
+  if (hasBegun) setTimeout(settleDeeds);
+  return (about) => named(`${kind}:${about}`);
+}
+
+/** The clocks of phones and servers may be minutes apart. */
+const CLOCKS_APART = 5 * MIN;
 
 /** Whether something that the server has taken at this time can be the deed: others write the same words. */
 export function isThen(ts: number, { at, until }: Attempt): boolean {
   return ts > at - CLOCKS_APART && ts < until + CLOCKS_APART;
 }
 
-/**
- * Under the name that it had when only words for strangers were noted. It waits for its member: whoever signs
- * out before a vote is answered would vote twice unknowingly.
- */
-const unanswered = ownRecord<Record<string, Attempt>>({
-  key: 'qnl.mental.unanswered',
-  read(stored) {
-    const { text: words, at, last } = record(stored);
-    const former = text(words) && { [text(words)]: { at, until: number(last) + ARRIVED_AFTER } };
-    const attempts = idMap<Attempt>();
-    for (const [name, attempt] of Object.entries(readAttempts(former || stored) ?? {})) {
-      attempts[keyOf(name)] = attempt;
-    }
-    return attempts;
-  },
-});
-// Older versions have spelled the names out.
-farewells.push(() => unanswered.save());
-
-/** A deed may be named after words for a stranger, and those do not stay on the phone. */
-function keyOf(name: string): string {
-  return /^#-?\d+$/.test(name) ? name : `#${hash(name)}`;
+/** For `before`: the same words that stand there already. */
+export function idsOf(those: readonly { id: string }[]): string {
+  return those.map(({ id }) => id).join(' ');
 }
 
-const readAttempts = mapField((value): Attempt | null => {
-  const { at, until, what, before } = record(value);
-  const attempt = { at: number(at), until: number(until), what: text(what), before: text(before) };
-  return isOver(attempt) ? null : attempt;
-});
-
-/** Whoever does the same on another day means it. */
-function isOver({ at }: Attempt): boolean {
-  return Date.now() - at > DAY;
-}
-
-function formerOf(name: string): Attempt | null {
-  const attempt = unanswered.get()[keyOf(name)];
-  return attempt && !isOver(attempt) ? attempt : null;
-}
-
-function note(name: string, attempt: Attempt | null): void {
-  const all = unanswered.get();
-  if (attempt) all[keyOf(name)] = attempt;
-  else delete all[keyOf(name)];
-  unanswered.save();
+/** Whether the words that stand there now are the deed, and not those from before. */
+export function isNew(one: { id: string; ts: number }, attempt: Attempt): boolean {
+  return !attempt.before.split(' ').includes(one.id) && isThen(one.ts, attempt);
 }

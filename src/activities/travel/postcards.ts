@@ -1,7 +1,7 @@
 import { sameUid } from '../../core/identity';
 import { type Fields, listOf, number, record, text } from '../../core/read';
 import { Store } from '../../core/store';
-import { countOnce, isThen } from '../../shell/deed';
+import { countOnce, idsOf, isNew } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { forgetSent, wordsIn } from '../../shell/words';
 import { ask } from './ask';
@@ -31,10 +31,13 @@ export function postMessage(): void {
     countOnce({
       name: `postcard ${words}`,
       send: () => apiPost('/api/travel/message', '发布失败', body),
+      before: async () => idsOf(state.messages.filter((card) => card.text === words)),
       async look(attempt) {
         const msg = (await askForPostcards()).find(
           (one) =>
-            sameUid(text(one.uid), uid) && one.text === words && isThen(number(one.ts), attempt),
+            sameUid(text(one.uid), uid) &&
+            one.text === words &&
+            isNew({ id: text(one.id), ts: number(one.ts) }, attempt),
         );
         return msg ? { msg } : null;
       },

@@ -1,6 +1,7 @@
 import { type Fields, isRecord, listOf, number, record, text } from '../../core/read';
 import { writeKey } from '../../core/storage';
-import { type Attempt, countOnce, recallDeed } from '../../shell/deed';
+import { serverDayKey } from '../../core/time';
+import { countOnce, deedsOf, recallDeed } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ask } from './ask';
 import { askVoteConfirm } from './confirm-vote';
@@ -59,22 +60,31 @@ export function vote(code: string, count: number): void {
   });
 }
 
-/** All votes of a day leave one trace: the count of those that were cast. */
-const VOTES = { name: 'travel vote', look: findVotes, unsure: '不确定是否已经投出，请稍后再试' };
-
-async function findVotes({ before, what }: Attempt): Promise<Fields | null> {
-  const { reply, me } = await askForBooks();
-  const spent = number(me.spent) - number(before);
-  if (spent <= 0) return null;
-  const [code = ''] = what.split(':');
-  const region = listOf(reply.regions, record).find((one) => text(one.code) === code);
-  return { what, spent, region, votes: me.votes, top: reply.top };
-}
+/**
+ * All votes of a day leave one trace: the count of those that were cast. At midnight it begins anew, and what was
+ * left to cast tells.
+ */
+const VOTES = deedsOf('travel vote', () => ({
+  async look({ before, what, at }): Promise<Fields | null> {
+    const { reply, me } = await askForBooks();
+    const [cast = 0, left = 0] = before.split(' ').map(Number);
+    const isSameDay = serverDayKey(at) === serverDayKey(Date.now());
+    const spent = isSameDay ? number(me.spent) - cast : left - number(me.votes);
+    if (spent <= 0) return null;
+    const [code = ''] = what.split(':');
+    const region = listOf(reply.regions, record).find((one) => text(one.code) === code);
+    return { what, spent, region, votes: me.votes, top: reply.top };
+  },
+  unsure: '不确定是否已经投出，请稍后再试',
+}))('');
 
 function cast(code: string, count: number): void {
   const what = `${code}:${count}`;
   const send = () => apiPost('/api/travel/vote', '投票失败', { code, count });
-  const before = async () => String(number((await askForBooks()).me.spent));
+  const before = async () => {
+    const { me } = await askForBooks();
+    return `${number(me.spent)} ${number(me.votes)}`;
+  };
   const vote = (): Promise<Fields> => countOnce({ ...VOTES, what, send, before });
   void ask(what, vote, (reply) => takeVote(what, reply));
 }

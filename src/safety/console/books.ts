@@ -1,7 +1,10 @@
 import { API } from '../../core/api';
-import { type Fields, listOf, record } from '../../core/read';
+import { type Fields, listOf, parseJson, record } from '../../core/read';
 import { readUser } from '../../core/read-user';
-import type { Deed } from '../../shell/deed';
+import type { User } from '../../core/records';
+import { HOUR } from '../../core/time';
+import { PENALTIES } from '../../core/vocabulary';
+import { type Attempt, deedsOf } from '../../shell/deed';
 import { type FlaggedMinor, readMinor } from './minors/records';
 import { type Overview, readOverview } from './overview';
 import { fetchAdmin } from './requests';
@@ -25,25 +28,56 @@ export async function askForMinors(): Promise<{ forced: FlaggedMinor[]; appeals:
 
 export const UNSURE = '不确定是否已经处置，请稍后再试';
 
-/** About an account alone. Every penalty shows in what its profile says of it. */
-export function sanctionOf(uid: string, what: string, send: () => Promise<Fields>): Deed<Fields> {
-  return {
-    name: `sanction ${uid}`,
-    what,
-    send,
-    before: async () => (await askForStanding(uid)).mark,
-    async look({ before }) {
-      const { mark, applied } = await askForStanding(uid);
-      return mark === before ? null : { applied };
-    },
-    unsure: UNSURE,
-  };
+const DECISIONS = [
+  ...PENALTIES.map(({ k }) => k),
+  ...['delete', 'approveVerify', 'rejectVerify', 'listenDelete', 'listenPenalty'],
+];
+
+/** Whether a report was decided in this way. Another operator may have decided otherwise meanwhile. */
+export function isDecided({ status, act }: { status: string; act?: string }, as: string): boolean {
+  return status === 'done' && (act === as || !DECISIONS.includes(act ?? ''));
 }
 
-async function askForStanding(uid: string): Promise<{ mark: string; applied: Fields }> {
+type Standing = Pick<User, 'banned' | 'muteUntil' | 'securityScore' | 'photo'>;
+
+/**
+ * What each penalty leaves in the profile. Other operators, and the member, change the same one meanwhile, so each
+ * is known by its own mark. A mute also costs points, but ends later than before.
+ */
+function isDone(penalty: string, now: Standing, before: Standing, { at }: Attempt): boolean {
+  const [kind = '', hours] = penalty.split(' ');
+  const { muteUntil = 0, securityScore = 0 } = now;
+  if (kind === 'ban') return now.banned === true;
+  if (kind === 'restore') return !now.banned && muteUntil < Date.now();
+  if (kind === 'resetAvatar') return !now.photo && Boolean(before.photo);
+  const isLonger = muteUntil !== (before.muteUntil ?? 0);
+  if (kind === 'mute') {
+    return isLonger && (hours === '-1' || Math.abs(muteUntil - at - Number(hours) * HOUR) < HOUR);
+  }
+  const isWarned = securityScore === Math.max(0, (before.securityScore ?? 0) - POINTS_OF_A_WARNING);
+  return kind === 'warn' && isWarned && !isLonger && now.banned === before.banned;
+}
+
+const POINTS_OF_A_WARNING = 10;
+
+/**
+ * About an account alone. The penalty is one of: ban, restore, resetAvatar, warn, and mute with its hours, -1 for
+ * ever. Any other leaves no mark.
+ */
+export const sanctionOf = deedsOf('sanction', (uid) => ({
+  async look(attempt): Promise<Fields | null> {
+    const now = await askForStanding(uid);
+    const before = record(parseJson(attempt.before)) as Standing;
+    const applied = { banned: now.banned, mutedUntil: now.muteUntil };
+    return isDone(attempt.what, now, before, attempt) ? { applied } : null;
+  },
+  before: async () => JSON.stringify(await askForStanding(uid)),
+  unsure: UNSURE,
+}));
+
+async function askForStanding(uid: string): Promise<Standing> {
   const user = readUser(await API.user(uid));
   if (!user) throw new Error('console: the account did not come');
-  const { banned = false, muteUntil = 0, securityScore, photo = '', v = false } = user;
-  const mark = [banned, muteUntil, securityScore, photo, v].join(' ');
-  return { mark, applied: { banned, mutedUntil: muteUntil } };
+  const { banned = false, muteUntil = 0, securityScore = 0, photo = '' } = user;
+  return { banned, muteUntil, securityScore, photo };
 }

@@ -9,7 +9,7 @@ import { dropPost } from '../../shell/delete-post';
 import { render } from '../../shell/render';
 import { openSheet, type SheetItem } from '../../shell/sheet';
 import { toast } from '../../shell/toast';
-import { askForOverview, sanctionOf, UNSURE } from './books';
+import { askForOverview, isDecided, sanctionOf, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
 import { decideHere } from './decide-here';
 import { adminModel, adminReports } from './model';
@@ -82,9 +82,15 @@ export function adminPenaltySheet(target: Target): void {
 function decision(id: string, what: string, send: () => Promise<Fields>): Deed<Fields> {
   const look = async () => {
     const { reports } = await askForOverview();
-    return reports.some((one) => one.id === id && one.status === 'done') ? {} : null;
+    return reports.some((one) => one.id === id && isDecided(one, what)) ? {} : null;
   };
   return { name: `report ${id}`, what, send, look, unsure: UNSURE };
+}
+
+/** As the books know it: a mute by its hours. */
+function penaltyOf(code: string): string {
+  const hours = PENALTIES.find(({ k }) => k === code)?.hours;
+  return hours ? `mute ${hours}` : code;
 }
 
 export async function adminAct(target: Target, code: string, uid = ''): Promise<void> {
@@ -107,7 +113,9 @@ export async function adminAct(target: Target, code: string, uid = ''): Promise<
     async () => {
       const id = report?.id ?? '';
       const send = () => adminAction({ reportId: id, uid: who, action: code });
-      await countOnce(id ? decision(id, code, send) : sanctionOf(who, code, send));
+      await countOnce(
+        id ? decision(id, code, send) : { ...sanctionOf(who), what: penaltyOf(code), send },
+      );
       if (code === 'delete' && report?.type === 'post') dropPost(report.targetId);
       markHandled({ list: 'reports', id, act: code });
       toast('已处理');

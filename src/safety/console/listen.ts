@@ -2,7 +2,7 @@ import { byId } from '../../core/dom';
 import { countOnce } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
-import { askForOverview, UNSURE } from './books';
+import { askForOverview, isDecided, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
 import type { Track } from './overview';
 import { adminAction } from './requests';
@@ -42,10 +42,9 @@ export async function adminListenAct(reportId: string, mode: string): Promise<vo
         send: () => adminAction(body),
         async look() {
           const { listenReports } = await askForOverview();
-          const isDone = listenReports.some(
-            ({ id, status }) => id === reportId && status === 'done',
-          );
-          return isDone ? {} : null;
+          return listenReports.some((one) => one.id === reportId && isDecided(one, action))
+            ? {}
+            : null;
         },
         unsure: UNSURE,
       });

@@ -1,7 +1,7 @@
 import { type Fields, record } from '../../../core/read';
 import { refusalOf } from '../../../core/request';
 import { isProtected } from '../../../safety/minor/gate';
-import { countOnce, isThen } from '../../../shell/deed';
+import { countOnce, idsOf, isNew } from '../../../shell/deed';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { popCheck } from '../layer';
@@ -33,9 +33,10 @@ export const postLetter = once(async () => {
     await countOnce<object>({
       name: text,
       send: () => apiPost('/api/mental/letters', { text }),
+      before: async () => idsOf(state.letters.mine.filter((one) => one.text === text)),
       async look(attempt) {
         const sent = lettersOf(await askFor('mine'), readSent);
-        return sent.find((one) => one.text === text && isThen(one.ts, attempt)) ?? null;
+        return sent.find((one) => one.text === text && isNew(one, attempt)) ?? null;
       },
       unsure: '不确定是否已经寄出，请稍后再试',
     });

@@ -1,5 +1,5 @@
 import { listOf, text } from '../../../core/read';
-import { countOnce, isThen } from '../../../shell/deed';
+import { countOnce, idsOf, isNew } from '../../../shell/deed';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { isConfirmed } from '../confirm';
@@ -34,9 +34,10 @@ export const postTreehole = once(async () => {
   const { msg } = await countOnce({
     name: written,
     send: () => apiPost('/api/mental/treehole', { text: written }),
+    before: async () => idsOf(state.treehole.filter((one) => one.text === written)),
     async look(attempt) {
       const all = await askForWhispers();
-      const found = all.find((one) => one.text === written && isThen(one.ts, attempt));
+      const found = all.find((one) => one.text === written && isNew(one, attempt));
       return found ? { msg: found } : null;
     },
     unsure: '不确定是否已经发布，请稍后再试',

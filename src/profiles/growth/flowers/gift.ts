@@ -1,7 +1,8 @@
 import { API } from '../../../core/api';
 import { type Fields, number } from '../../../core/read';
 import { Store } from '../../../core/store';
-import { type Attempt, recallDeed } from '../../../shell/deed';
+import { serverDayKey } from '../../../core/time';
+import { deedsOf, recallDeed } from '../../../shell/deed';
 import { openDialog } from '../../../shell/dialog';
 import { once } from '../../../shell/once';
 import { pageKey } from '../../../shell/page-key';
@@ -28,16 +29,27 @@ function giftSentToday(friend: string): number {
  *   2 before, 3 given, no answer
  *   5 now    it has arrived: its giver is told so, and pays once
  *   2 now    it has not, and can be given again
+ *
+ * At midnight the count begins anew, and the wallet's log tells.
  */
-const giftTo = (friend: string) => ({
-  name: `gift ${friend}`,
-  async look({ what, before }: Attempt): Promise<Fields | null> {
+const giftTo = deedsOf('gift', (friend) => ({
+  async look({ what, before, at }): Promise<Fields | null> {
     const { flowers } = await learnGifts();
-    const hasArrived = giftSentToday(friend) > number(before);
-    return hasArrived ? { flowersBalance: flowers, given: what } : null;
+    const given = number(what);
+    const [count = 0, newest = 0] = before.split(' ').map(Number);
+    const hasArrived =
+      serverDayKey(at) === serverDayKey(Date.now())
+        ? giftSentToday(friend) === count + given
+        : ownLog().some(({ ts, delta, honor }) => ts > newest && delta === -given && !honor);
+    return hasArrived ? { flowersBalance: flowers, given } : null;
   },
   unsure: '不确定是否已经送出，请稍后再试',
-});
+}));
+
+const ownLog = () => Store.get().me.flowerLog ?? [];
+
+/** Counts the questions, for members who tap another friend while the first one's wallet is on its way. */
+let asked = 0;
 
 /** Asks how many flowers a friend is to get, unless the member has gone on to another page meanwhile. */
 export const openGiftFlower = once(async (isMine, uid: string) => {
@@ -47,6 +59,8 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
     return;
   }
   const key = friend.uid || uid;
+  const question = ++asked;
+  let isLearned = false;
   if (API.isRemote()) {
     const page = pageKey();
     const former = await recallDeed(giftTo(key));
@@ -56,13 +70,16 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
       return;
     }
     // Options that the server would refuse are better not offered.
-    await learnGifts().catch(() => {});
-    if (!isMine() || pageKey() !== page) return;
+    isLearned = await learnGifts().then(
+      () => true,
+      () => false,
+    );
+    if (!isMine() || pageKey() !== page || question < asked) return;
   }
-  offerGift(key, friend.name ?? '');
+  offerGift(key, friend.name ?? '', isLearned);
 });
 
-function offerGift(friend: string, name: string): void {
+function offerGift(friend: string, name: string, isLearned: boolean): void {
   const left = Math.max(0, MOST_A_DAY - giftSentToday(friend));
   if (!left) {
     openDialog({
@@ -83,7 +100,7 @@ function offerGift(friend: string, name: string): void {
     items: Array.from({ length: Math.min(balance, left) }, (_, i) => ({
       label: `赠送 ${i + 1} 朵小花`,
       icon: flowersIcon(1),
-      onClick: () => void giftFlower(friend, i + 1),
+      onClick: () => void giftFlower(friend, i + 1, isLearned),
     })),
   });
 }
@@ -99,7 +116,7 @@ function tellGiven(amount: number): void {
   toast(`已赠送 ${amount} 朵小花，送出后不可撤销`);
 }
 
-async function giftFlower(friend: string, amount: number): Promise<void> {
+async function giftFlower(friend: string, amount: number, isLearned: boolean): Promise<void> {
   const balance = flowerBalance();
   if (balance < amount) {
     toast(TOO_FEW);
@@ -112,17 +129,21 @@ async function giftFlower(friend: string, amount: number): Promise<void> {
     render();
     return;
   }
-  const before = giftSentToday(friend);
+  let count = giftSentToday(friend);
   await deal('gift', {
     ...giftTo(friend),
     what: String(amount),
     send: () => API.giftFlower(friend, amount, clientId('fg')),
-    before: async () => String(before),
+    async before() {
+      if (!isLearned) await learnGifts();
+      count = giftSentToday(friend);
+      return `${count} ${Math.max(0, ...ownLog().map(({ ts }) => ts))}`;
+    },
     refused: '赠送失败',
     failed: (error) => (error instanceof Error && error.message) || NO_ANSWER,
     done(reply) {
       noteBalance(reply.flowersBalance);
-      const giftToday = { ...ui.flowerData?.giftToday, [friend]: before + amount };
+      const giftToday = { ...ui.flowerData?.giftToday, [friend]: count + amount };
       ui.flowerData = { ...ui.flowerData, flowers: flowerBalance(), giftToday };
       Store.save();
       tellGiven(amount);

@@ -76,7 +76,8 @@ async function sanction(body: Sanction): Promise<void> {
     `minor ${body.uid}`,
     async () => {
       const send = () => sendAdmin('/api/admin/minor/action', body);
-      const request = countOnce(sanctionOf(body.uid, `minor ${body.type} ${body.days}`, send));
+      const what = body.type === 'mute' ? `mute ${body.days * 24}` : body.type;
+      const request = countOnce({ ...sanctionOf(body.uid), what, send });
       const reply = await sendWords(noteTo(body.uid), body.note, request);
       tell(
         '处置完成',
