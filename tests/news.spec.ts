@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import type { App } from '../src/core/app';
+import { tellPenalty } from '../standin/operator';
 import { expect, test } from './fixture';
 import { named } from './layers';
 import { lying, open } from './lying';
@@ -104,4 +106,34 @@ test('a notice that still waits when the phone ends the app comes at the next st
   await phone.leave();
   await page.reload();
   await phone.sees('设备风控提醒');
+});
+
+test('a ban is told once, however many requests it ends', async ({ member, server }) => {
+  const phone = await member('林汐');
+  const { page, sees, tap } = phone;
+  await sees('消息');
+  const linxi = memberNamed(server, '林汐');
+  linxi.banned = true;
+  const beRefused = () =>
+    page.evaluate(async () => {
+      const { API } = (globalThis as unknown as { G: App }).G;
+      for (let n = 0; n < 3; n++) {
+        await API?.req('/api/posts', { method: 'POST', body: { text: '在吗' } }).catch(() => {});
+      }
+    });
+  const notice = page.locator('.dialog.show', { hasText: '您的账号已被封禁' });
+  await beRefused();
+  await tap('查看站内邮箱');
+  await sees('通知与回复');
+  await beRefused();
+  tellPenalty(server.world, linxi, 'ban', ['封禁账号']);
+  await sees('账号处置已生效：封禁账号');
+  await expect(notice).toHaveCount(0);
+
+  linxi.banned = false;
+  tellPenalty(server.world, linxi, 'lift', []);
+  await expect(page.locator('#tabbar')).toBeAttached();
+  linxi.banned = true;
+  tellPenalty(server.world, linxi, 'ban', ['封禁账号']);
+  await expect(notice).toBeVisible();
 });

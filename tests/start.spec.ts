@@ -257,6 +257,7 @@ test('a banned phone is told so, also when the answer came before the app', asyn
     native: true,
     storage: used(server, '林汐'),
     before: async (page) => {
+      await page.clock.install();
       const answers = ['posts', 'me'].map(async (name) => {
         await (await page.waitForResponse(`**/api/${name}`)).finished();
       });
@@ -270,6 +271,14 @@ test('a banned phone is told so, also when the answer came before the app', asyn
   await phone.sees('该设备已被官方风控封禁');
   const asked = server.requests.filter(({ what }) => what === 'GET /api/me');
   expect(asked, 'early, and once more by the app').toHaveLength(2);
+
+  // The phone goes on asking for new versions, and whoever writes at the door is left alone.
+  await phone.tap('我知道了');
+  await phone.write('注册时设置的口令', 'tide42');
+  await phone.page.clock.runFor(60_000);
+  await phone.catchesUp();
+  await expect(phone.page.getByPlaceholder('注册时设置的口令')).toHaveValue('tide42');
+  await expect(phone.page.locator('.dialog')).toHaveCount(0);
 });
 
 test('lists that did not come are asked for again by a tap', async ({ member, faults }) => {

@@ -2,7 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { blankChat } from '../core/blank';
 import { Store } from '../core/store';
 import { ui } from '../shell/ui';
+import { playMsgSound } from './message-sound';
 import { notifyNew } from './notify';
+
+vi.mock('./message-sound');
+vi.mock('../shell/toast');
 
 /** A phone in the background, where every announcement becomes a notice of the system. */
 const notify = vi.fn();
@@ -48,4 +52,14 @@ test('the memory of what was announced keeps the newest', () => {
   notify.mockClear();
   for (const key of ['m41', 'm40']) notifyNew(chat, '在吗', key);
   expect(notices()).toEqual(['在吗']);
+});
+
+test('news in many chats at once sound once', () => {
+  vi.stubGlobal('document', { hidden: false });
+  for (const later of [0, 0, 0, 5000]) {
+    vi.advanceTimersByTime(later);
+    notifyNew({ ...chat, id: `d${Math.random()}` }, '在吗', 'm1');
+  }
+  expect(playMsgSound).toHaveBeenCalledTimes(2);
+  vi.stubGlobal('document', { hidden: true });
 });

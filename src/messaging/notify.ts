@@ -27,8 +27,18 @@ export function notifyNew(chat: Chat, text: string, key?: string | number): void
   nativeNotify(chat.name, body);
   if (document.hidden || isOpenChat(chat)) return;
   // In the background the phone's own notice sounds.
-  if (nativeForeground()) playMsgSound(msgSound);
+  if (nativeForeground() && isQuiet()) playMsgSound(msgSound);
   toastQuote(`${cut(chat.name, LONGEST)}：${body}`);
+}
+
+/** As long as a sound: news in many chats at once, as after a night, sound once. */
+const SOUND = 800;
+let soundedAt = Number.NEGATIVE_INFINITY;
+
+function isQuiet(): boolean {
+  const before = soundedAt;
+  soundedAt = performance.now();
+  return soundedAt - before > SOUND;
 }
 
 const MOST = 200;

@@ -107,6 +107,9 @@ function paragraph(text: string): Markup {
 
 type Restricted = Pick<User, 'banned' | 'muteUntil' | 'postBlockUntil' | 'msgBlockUntil'>;
 
+/** The set of restrictions of a banned account. */
+export const BAN = 'ban';
+
 /** Explains the account's restrictions, once for each set of them. */
 export function maybeAccountNotice(account: Restricted | null): void {
   const notice = account && accountNotice(account, Date.now());
@@ -132,7 +135,7 @@ export interface AccountNotice {
 export function accountNotice(account: Restricted, now: number): AccountNotice | null {
   if (account.banned) {
     return {
-      key: 'ban',
+      key: BAN,
       title: '您的账号已被封禁',
       text: '封禁：当前无法发帖、评论或发送消息。你仍可查看站内邮箱里的处罚通知；如需申诉，请在登录页提交申诉，或通过官网联系官方团队。',
     };

@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { sameAccount } from '../../core/connection';
 import { record, text as textOf } from '../../core/read';
 import type { Post } from '../../core/records';
 import { refusalOf } from '../../core/request';
@@ -13,6 +14,7 @@ import { render } from '../../shell/render';
 import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
+import { whenFree } from '../../shell/when-free';
 import { releaseAddress } from '../picked-files';
 import { forgetEmptied } from './draft';
 import { readCompose } from './field';
@@ -100,12 +102,8 @@ async function arrive(
     const stored = Store.get();
     stored.posts = stored.posts.filter((one) => one.id !== post.id);
     Store.forgetPost(post.id);
-    openDialog({
-      title: '发帖已进入人工审核',
-      desc: textOf(message) || REVIEW,
-      okText: '知道了',
-      cancelText: '',
-    });
+    const isMine = sameAccount();
+    whenFree(() => isMine() && tellOfReview(textOf(message)));
   } else {
     // Of two lines in a row nobody reads the first.
     toast(
@@ -129,6 +127,11 @@ function isInComposer(sent: Readonly<Compose>): boolean {
   const fields = Object.keys(compose) as (keyof Compose)[];
   // The field writes the same words in a way of its own.
   return fields.every((name) => name === 'html' || compose[name] === sent[name]);
+}
+
+function tellOfReview(words: string): void {
+  const desc = words || REVIEW;
+  openDialog({ title: '发帖已进入人工审核', desc, okText: '知道了', cancelText: '' });
 }
 
 const REVIEW =

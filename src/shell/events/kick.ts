@@ -6,8 +6,9 @@ import { clearWay } from '../clear-way';
 import { openDialog } from '../dialog';
 import { leaveAccount } from '../leave-account';
 import { applyView } from '../navigate';
+import { BAN } from '../notices';
 import { render } from '../render';
-import { change } from '../ui';
+import { change, ui } from '../ui';
 import { isFree, whenFree } from '../when-free';
 import { isAtSignIn } from '../where';
 
@@ -17,14 +18,23 @@ export const onKick: ServerEvents['onKick'] = (reason = '', kind = '') => {
   else endSession(farewell(reason, kind));
 };
 
+/** Every request that is under way is refused, and the server's event says it, too. */
 function ban(reason: string): void {
   Store.get().me.banned = true;
   Store.save();
   render();
+  if (ui.accountNoticeKey === BAN) return;
+  ui.accountNoticeKey = BAN;
   const what = reason || '您的账号已被封禁，当前无法发帖、评论或发送消息。';
-  if (isFree()) tellOfBan(what);
-  // Whoever was refused at the door has read it there by then.
-  else whenFree(() => Store.get().me.banned && !isAtSignIn() && tellOfBan(what));
+  if (isFree()) {
+    tellOfBan(what);
+    return;
+  }
+  whenFree(() => {
+    // Whoever was refused at the door has read it there by then.
+    if (Store.get().me.banned && !isAtSignIn()) tellOfBan(what);
+    else delete ui.accountNoticeKey;
+  });
 }
 
 function tellOfBan(what: string): void {
@@ -46,6 +56,14 @@ interface Farewell {
 }
 
 function endSession({ title, desc, okText, notice }: Farewell): void {
+  // Also without an account the phone asks for news, and is refused again and again.
+  if (!API.token && isAtSignIn()) {
+    if (notice && ui.authNotice === notice) return;
+    ui.authNotice = notice;
+    render();
+    whenFree(() => isAtSignIn() && openDialog({ title, desc, okText }));
+    return;
+  }
   attempt(API.logout);
   leaveAccount({ isKicked: true });
   change({
