@@ -82,7 +82,28 @@ export function stop(): void {
 /** Hands one event to its handler. What nobody knows or handles is dropped. */
 export function deliver(data: string): void {
   const event = record(parseJson(data));
-  EVENTS.get(text(event.type))?.(event, G.QNL ?? {});
+  const type = text(event.type);
+  const handle = EVENTS.get(type);
+  if (!handle) return;
+  heard.set(type, (heard.get(type) ?? 0) + 1);
+  handle(event, G.QNL ?? {});
+}
+
+/** How many events of each type have come. */
+const heard = new Map<string, number>();
+
+/**
+ * Asks for a list that events of these types change, too. Nothing comes when one of them arrives meanwhile: the
+ * list may have left the server before it, and would undo it. The next poll brings another.
+ */
+export async function askBetween<T>(
+  types: readonly string[],
+  ask: () => Promise<T>,
+): Promise<T | undefined> {
+  const count = (): number => types.reduce((sum, type) => sum + (heard.get(type) ?? 0), 0);
+  const before = count();
+  const list = await ask();
+  return count() > before ? undefined : list;
 }
 
 type Delivery = (event: Fields, on: Partial<ServerEvents>) => void;

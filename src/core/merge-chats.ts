@@ -41,6 +41,10 @@ function signatureOf(chat: unknown): string {
     flag(sent.dissolved),
     flag(sent.mutual),
     number(sent.dmLimit),
+    flag(sent.peerV),
+    flag(sent.peerMinor),
+    flag(sent.peerBanned),
+    number(sent.peerSecurityScore),
     ...messages.flatMap((one) => [text(one.text), text(one.image), number(one.ts)]),
   ].join(':');
 }

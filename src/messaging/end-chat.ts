@@ -24,24 +24,26 @@ export function deleteChatConfirm({ id }: Chat): void {
     onOk() {
       const chat = Store.findChat(id);
       if (!chat) return;
+      const { unread } = chat;
       Object.assign(chat, { deleted: true, unread: 0 });
       Store.save();
       render();
       toast('已删除，可在搜索中找回');
-      if (API.isRemote()) void tellServer(id);
+      if (API.isRemote()) void tellServer(id, unread);
     },
   });
 }
 
 /** A chat that the server still lists would come back by itself, so the member is told why. */
-async function tellServer(chatId: string): Promise<void> {
+async function tellServer(chatId: string, unread: number): Promise<void> {
   const isMine = sameAccount();
   try {
     await changeChats(API.deleteChat(chatId));
   } catch (error) {
     const chat = Store.findChat(chatId);
     if (!isMine() || !chat) return;
-    chat.deleted = false;
+    // Otherwise the server would be told that they were read.
+    Object.assign(chat, { deleted: false, unread: Math.max(unread, chat.unread) });
     Store.save();
     render();
     toastError(error, '删除失败，请稍后重试');

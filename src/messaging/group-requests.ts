@@ -12,6 +12,7 @@ import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
 import { go } from '../shell/navigate';
 import { once } from '../shell/once';
+import { changeChats } from '../shell/pull-chats';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -110,7 +111,7 @@ export const review = once(async (isMine, uid: string, approve: boolean) => {
   if (!groupId) return;
   if (API.isRemote()) {
     try {
-      await API.reviewGroup(groupId, uid, approve);
+      await changeChats(API.reviewGroup(groupId, uid, approve));
     } catch (error) {
       // Only the answer may be lost, and the request be decided.
       void fetchRequests(groupId).catch(() => {});

@@ -8,7 +8,8 @@ import { belongings } from '../shell/belongings';
 import { openDialog } from '../shell/dialog';
 import { isFollowing, isMutual, isOfficial } from '../shell/follow-state';
 import { remotePull } from '../shell/pull';
-import { noteRelation } from '../shell/relation';
+import { changeChats } from '../shell/pull-chats';
+import { forgetChoices, noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';
@@ -121,7 +122,7 @@ async function setFollow(
   noteRelation(uid, follow ? { follow } : { follow, mutual: false });
   show(done);
 
-  const answer = await API.follow(uid, follow).then(
+  const answer = await changeChats(API.follow(uid, follow)).then(
     (reply) => ({ mutual: follow && flag(record(reply).mutual) }),
     (error: unknown) => ({ error }),
   );
@@ -136,8 +137,10 @@ async function setFollow(
   }
   const { error } = answer;
   tap.takeBack();
+  const isUnsure = former || !refusalOf(error).status;
+  if (isUnsure) forgetChoices(uid);
   show(failed + ((error instanceof Error && error.message) || '网络不稳定，请重试'));
-  if (former || !refusalOf(error).status) void learnRelation(uid);
+  if (isUnsure) void learnRelation(uid);
   return null;
 }
 

@@ -24,7 +24,9 @@ export function renderFollowing(): Markup {
   const followed = others(API.isRemote() ? ui.following : Store.get().following);
   const followers = others(API.isRemote() ? ui.followers : Store.get().followers);
   const uids = isFollowers ? followers : followed;
-  const found = query.trim() ? (uids ?? []).filter(isWanted) : uids;
+  const isSearched = (uids?.length ?? 0) >= SEARCHED_FROM;
+  const wanted = isSearched ? query.trim().toLowerCase() : '';
+  const found = wanted ? uids?.filter((uid) => isWanted(uid, wanted)) : uids;
   const tab = (mode: string, label: string, count: number, isOn: boolean) =>
     html`<button type="button" class="${isOn ? 'active' : ''}" role="tab"${attr('aria-selected', String(isOn))}${act('follow-mode', mode)}>${label} ${count}</button>`;
   return html`
@@ -35,11 +37,11 @@ export function renderFollowing(): Markup {
         ${tab('followers', '关注我的', followers?.length ?? 0, isFollowers)}
       </div>
       <div class="scroll">
-        ${(uids?.length ?? 0) >= SEARCHED_FROM && searchHTML()}
+        ${isSearched && searchHTML()}
         ${
           found?.length
             ? html`<div class="list" data-list="members">${longList('members', found, String, isFollowers ? followerRow : followedRow, ROW_HEIGHT)}</div>`
-            : nothingHTML(isFollowers, uids === null)
+            : nothingHTML(isFollowers, uids === null, wanted !== '')
         }
         <div class="end"></div>
       </div>
@@ -73,8 +75,8 @@ function followerRow(uid: string): Markup {
   );
 }
 
-function nothingHTML(isFollowers: boolean, isComing: boolean): Markup {
-  if (query.trim()) return html`<div class="empty">${icon('search')}没有找到这位同好</div>`;
+function nothingHTML(isFollowers: boolean, isComing: boolean, isWanting: boolean): Markup {
+  if (isWanting) return html`<div class="empty">${icon('search')}没有找到这位同好</div>`;
   if (followLists.state === 'failed') return failedHTML(followLists.name, followLists.trouble);
   if (!isFollowers) return html`<div class="empty">${icon('users')}还没有关注任何人</div>`;
   if (isComing) return html`<div class="empty">${icon('users')}正在加载关注列表…</div>`;
@@ -85,8 +87,7 @@ function searchHTML(): Markup {
   return html`<label class="search">${icon('search')}<input id="followSearch" type="search" enterkeyhint="search" autocomplete="off" placeholder="搜索名字或编号" value="${query}"></label>`;
 }
 
-function isWanted(uid: string): boolean {
-  const wanted = query.trim().toLowerCase();
+function isWanted(uid: string, wanted: string): boolean {
   const { name = '', code = '' } = Store.user(uid);
   return name.toLowerCase().includes(wanted) || code.includes(wanted);
 }

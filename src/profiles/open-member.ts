@@ -75,7 +75,9 @@ export async function fetchMember(uid: string): Promise<User | null> {
   const reply = await API.user(uid);
   const profile = readProfile(reply);
   if (!profile?.uid || !isMine()) return null;
-  takeRelation(readRelation(reply));
+  if (!takeRelation(readRelation(reply))) {
+    for (const flag of ['follow', 'followsMe', 'mutual'] as const) delete profile[flag];
+  }
   const posts = takePage(profile.posts ?? []);
   const { users } = Store.get();
   // The server may spell the uid otherwise than the face that was tapped.
@@ -89,15 +91,17 @@ export async function fetchMember(uid: string): Promise<User | null> {
 
 /**
  * Another phone of the account may have followed or left the member, which this one's lists learn later.
- * Whatever has happened here since the question was sent is newer than its answer.
+ * Whatever has happened here since the question was sent is newer than its answer. Whether it was taken over.
  */
-function relationSince(uid: string): (now: Relation) => void {
+function relationSince(uid: string): (now: Relation) => boolean {
   const known = (): string => `${isFollowing(uid)} ${isMutual(uid)} ${isFollowUnanswered(uid)}`;
   const before = known();
   // The official team is everybody's friend, whatever its record says.
   const isSettled = !isOfficial(uid) && !isFollowUnanswered(uid);
   return (now) => {
-    if (isSettled && known() === before) noteRelation(uid, now);
+    const isCurrent = isSettled && known() === before;
+    if (isCurrent) noteRelation(uid, now);
+    return isCurrent;
   };
 }
 

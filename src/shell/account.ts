@@ -7,7 +7,7 @@ import { sentFields } from '../core/sent-fields';
 import { readStored } from '../core/storage';
 import { Store } from '../core/store';
 import { accountAfter, accountFieldsThat } from './account-fields';
-import { heedLists } from './relation';
+import { heedLists, inKnownOrder } from './relation';
 import { noteRiskCase } from './risk-notice';
 import { ui } from './ui';
 
@@ -42,7 +42,7 @@ export function applyRelations({ following, followers, friends }: AccountReply):
     [...new Set(uids)].filter((uid) => uid && uid !== own);
   ui.following = others(following);
   ui.followers = others(followers);
-  ui.mutual = others(friends);
+  ui.mutual = inKnownOrder(others(friends), ui.mutual ?? Store.get().friends);
   heedLists();
 }
 

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { sameAccount } from '../core/connection';
-import { applyFollowers } from './followers';
-import { remotePull } from './pull';
+import { applyFollowers, fetchFollowers } from './followers';
+import { fetchMails, remotePull } from './pull';
 import { fetchChats, isNewChatList } from './pull-chats';
 import { renderQuietly } from './render';
 import { toast } from './toast';
@@ -23,8 +23,8 @@ export function startChatPoll(): void {
     if (document.hidden || ui.guest || !API.token) return;
     ticks++;
     void poll(fetchChats({ silent: true }), pollChats);
-    if (ticks % 2) void poll(API.mails({ silent: true }), pollMails);
-    else void poll(API.followers(), applyFollowers);
+    if (ticks % 2) void poll(fetchMails({ silent: true }), pollMails);
+    else void poll(fetchFollowers(), applyFollowers);
   }, EVERY);
 }
 
@@ -35,7 +35,8 @@ async function poll(
   const isMine = sameAccount();
   try {
     const reply = await request;
-    if (isMine()) await apply(reply);
+    // Nothing comes when the list was outdated on its arrival.
+    if (isMine() && reply !== undefined) await apply(reply);
   } catch {
     // A failure is nobody's business: the next tick asks again.
   }

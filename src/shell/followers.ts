@@ -1,12 +1,13 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { sameAccount } from '../core/connection';
+import { askBetween } from '../core/event-stream';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
 import { OFFICIAL } from '../core/store-members';
 import { mutualIds } from './follow-state';
-import { heedLists } from './relation';
+import { heedLists, inKnownOrder } from './relation';
 import { renderQuietly } from './render';
 import { toastQuote } from './toast';
 import { ui } from './ui';
@@ -32,10 +33,15 @@ export function applyFollowers(sent: unknown): void {
   if (added[0]) greet(added[0]);
 }
 
+/** The server's list of them; nothing when it is outdated. */
+export function fetchFollowers(): Promise<unknown> {
+  return askBetween(['follow', 'friend'], () => API.followers());
+}
+
 /** The official team stays everybody's friend, although it may stand in nobody's list. */
 export function takeFriends(uids: string[]): void {
   if (ui.mutual?.includes(OFFICIAL) && !uids.includes(OFFICIAL)) uids.push(OFFICIAL);
-  ui.mutual = uids;
+  ui.mutual = inKnownOrder(uids, ui.mutual ?? Store.get().friends);
 }
 
 function hasUid(user: User): user is User & { uid: string } {
@@ -57,6 +63,6 @@ function greet({ name }: User): void {
 export async function learnFriends(): Promise<void> {
   if (!API.isRemote() || mutualIds().every((uid) => Store.knownUser(uid)?.name)) return;
   const isMine = sameAccount();
-  const reply = await API.followers().catch(() => null);
+  const reply = await fetchFollowers().catch(() => null);
   if (reply && isMine()) applyFollowers(reply);
 }

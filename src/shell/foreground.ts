@@ -3,6 +3,7 @@ import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { Store } from '../core/store';
 import { startChatPoll } from './chat-poll';
+import { settleDeeds } from './deed';
 import { pauseMusic, resumeMusic } from './music';
 import { remotePull } from './pull';
 import { renderQuietly } from './render';
@@ -21,6 +22,7 @@ export function onAppResume(): void {
   if (!isSignedIn()) return;
   API.listen();
   wasCutOff = false;
+  pause = 0;
   void refreshSelf();
   remotePull().catch(() => {});
 }
@@ -45,11 +47,23 @@ export function checkUpdateNow(): void {
 
 let wasCutOff = false;
 
+/** A stream that holds for so long (ms) is sound. */
+const SOUND = 60_000;
+const [SHORTEST, LONGEST] = [10_000, 120_000];
+
+/** A stream that breaks again and again would have every phone fetch everything, from a server in trouble. */
+let pause = 0;
+let openedAt = 0;
+let caughtUpAt = Number.NEGATIVE_INFINITY;
+let timer = 0;
+
 /** Without the server's events the polls bring the news. */
 export function onSseError(): void {
-  wasCutOff = true;
   startChatPoll();
   attempt(() => G.startPostsPoll?.());
+  if (wasCutOff) return;
+  wasCutOff = true;
+  if (performance.now() - openedAt > SOUND) pause = 0;
   attempt(() => G.pollCommunity?.());
 }
 
@@ -59,10 +73,21 @@ export function onSseError(): void {
  * none may be missing.
  */
 export function onSseOpen(): void {
+  openedAt = performance.now();
+  clearTimeout(timer);
+  const left = caughtUpAt + pause - openedAt;
+  if (left > 0) timer = window.setTimeout(catchUp, left);
+  else catchUp();
+}
+
+function catchUp(): void {
   if (!isSignedIn()) return;
+  caughtUpAt = performance.now();
+  pause = Math.min(LONGEST, Math.max(SHORTEST, 2 * pause));
   const chat = Store.findChat(openChatId());
   if (chat) chat.historyLoaded = false;
   G.fetchMissingHistory?.();
+  settleDeeds();
   if (wasCutOff) remotePull({ mails: false }).catch(() => {});
   wasCutOff = false;
 }

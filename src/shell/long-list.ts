@@ -91,6 +91,8 @@ export function longList<T>(
     },
   };
   standing.set(place, one);
+  // The row where the reader was last seen may have moved, or stand in another list.
+  if (one.reach && keys.length > SHORT) followSoon();
   return one.draw();
 }
 
@@ -147,7 +149,10 @@ function bringMoreSoon(): void {
 function bringMore(): void {
   isBringing = false;
   const one = unfinished();
-  if (!one) return;
+  if (!one) {
+    followReader();
+    return;
+  }
   one.reach += STEP;
   fill(one);
   bringMoreSoon();
@@ -198,16 +203,18 @@ leaving.push((page) => {
 });
 
 export function bindLongLists(): void {
-  let isWaiting = false;
-  const onScroll = (): void => {
-    if (isWaiting) return;
-    isWaiting = true;
-    requestAnimationFrame(() => {
-      isWaiting = false;
-      followReader();
-    });
-  };
-  document.addEventListener('scroll', onScroll, { capture: true, passive: true });
+  document.addEventListener('scroll', followSoon, { capture: true, passive: true });
+}
+
+let isFollowing = false;
+
+function followSoon(): void {
+  if (isFollowing) return;
+  isFollowing = true;
+  requestAnimationFrame(() => {
+    isFollowing = false;
+    followReader();
+  });
 }
 
 function followReader(): void {

@@ -17,11 +17,19 @@ let applied: string | null = null;
 /** What the member changes in the list of chats, until the server has answered. */
 const changing = new Set<Promise<unknown>>();
 let changes = 0;
+/** This phone has changed the chats since that list: even the same one is news. */
+let isBehind = false;
 
 belongings.push(() => {
   applied = null;
   changing.clear();
 });
+
+/** For whatever else changes them here, such as a friendship. Lists that are on their way do not know of it. */
+export function chatsChanged(): void {
+  changes++;
+  isBehind = true;
+}
 
 /** Lists that are on their way meanwhile do not know of the change yet, and would undo it. */
 export async function changeChats<T>(request: Promise<T>): Promise<T> {
@@ -29,7 +37,7 @@ export async function changeChats<T>(request: Promise<T>): Promise<T> {
   try {
     return await request;
   } finally {
-    if (changing.delete(request)) changes++;
+    if (changing.delete(request)) chatsChanged();
   }
 }
 
@@ -46,7 +54,7 @@ export function isAwaitingChats(): boolean {
 }
 
 export function isNewChatList(list: unknown): boolean {
-  return Array.isArray(list) && chatSig(list) !== applied;
+  return Array.isArray(list) && (isBehind || chatSig(list) !== applied);
 }
 
 /**
@@ -60,6 +68,7 @@ export function applyChats(list: unknown): void {
     const open = Store.findChat(ui.chatId);
     // What the open chat does not take now, the next poll has to bring again.
     applied = open && awaitsHistory(open) ? null : chatSig(list);
+    isBehind = false;
     const reading = { openChat: ui.chatId, readAt: ui.readChatAt ?? idMap() };
     stored.chats = mergeChats(list, stored.chats, reading);
     repeatReadMarks(list);
@@ -90,7 +99,8 @@ function repeatReadMarks(list: readonly unknown[]): void {
 /** Strangers who write must have a name and a face wherever they appear. */
 function rememberPartners(): void {
   const { chats, users } = Store.get();
-  for (const { type, peer, name, peerAvatar, peerCode, peerPhoto, peerV } of chats) {
+  for (const chat of chats) {
+    const { type, peer, name, peerAvatar, peerCode, peerPhoto, peerV, peerBanned } = chat;
     if (type !== 'direct' || !peer) continue;
     const known = users[peer];
     users[peer] = {
@@ -101,6 +111,7 @@ function rememberPartners(): void {
       code: peerCode || known?.code || '',
       photo: peerPhoto,
       v: peerV,
+      ...(peerBanned !== undefined && { banned: peerBanned }),
     };
   }
 }

@@ -1,12 +1,14 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { sameAccount } from '../core/connection';
+import { askBetween } from '../core/event-stream';
 import type { NewestPosts } from '../core/merge-posts';
 import { record, texts } from '../core/read';
+import type { ReqOptions } from '../core/request';
 import { Store } from '../core/store';
 import { topics } from '../core/vocabulary';
 import { forgetFailures, LISTS, watchList } from './failed-lists';
-import { applyFollowers } from './followers';
+import { applyFollowers, fetchFollowers } from './followers';
 import { fetchNewest, takeNewest } from './newest-posts';
 import { applyChats, fetchChats } from './pull-chats';
 import { render } from './render';
@@ -44,8 +46,8 @@ export async function remotePull({
   void pullTopics();
   await Promise.all([
     light || take(unlessItFails(watchList('posts', fetchNewest())), applyPosts),
-    mails && take(unlessItFails(API.mails()), announceMails),
-    light || take(unlessItFails(API.followers()), (sent) => sent && applyFollowers(sent)),
+    mails && take(unlessItFails(fetchMails()), announceMails),
+    light || take(unlessItFails(fetchFollowers()), (sent) => sent && applyFollowers(sent)),
     take(chats ?? unlessItFails(watchList('chats', fetchChats({ silent: light }))), applyChats),
   ]);
 }
@@ -59,6 +61,11 @@ function applyPosts(newest: NewestPosts | null | undefined): void {
   takeNewest(newest, 'first');
   ui.postsLoadingMore = false;
   G.notePostsPulled?.(Store.get().posts);
+}
+
+/** The server's list of mails; nothing when it is outdated. */
+export function fetchMails(options?: ReqOptions): Promise<unknown> {
+  return askBetween(['mail'], () => API.mails(options));
 }
 
 function announceMails(sent: unknown): void {

@@ -2,6 +2,7 @@ import { bareUid, sameUid } from '../core/identity';
 import type { Chat, User } from '../core/records';
 import { Store } from '../core/store';
 import { directChatsWith, recordsOf } from './known-users';
+import { chatsChanged } from './pull-chats';
 import { ui } from './ui';
 
 /**
@@ -29,6 +30,7 @@ export function noteRelation(uid: string, { follow, mutual }: Relation): void {
     correct(ui.mutualOverride, uid, mutual);
     mark(uid, { mutual });
     for (const chat of directChatsWith(uid)) allowMessages(chat, mutual);
+    chatsChanged();
   }
   keepLists();
 }
@@ -77,6 +79,13 @@ export function keepLists(): void {
   }
 }
 
+/** Each reply has an order of its own, and whoever is about to tap a name would meet another. New ones come first. */
+export function inKnownOrder(uids: readonly string[], known: Uids): string[] {
+  const places = new Map(known?.map((uid, i) => [bareUid(uid), i]));
+  const placeOf = (uid: string): number => places.get(bareUid(uid)) ?? -1;
+  return [...uids].sort((one, other) => placeOf(one) - placeOf(other));
+}
+
 function listWith(uids: readonly string[], uid: string, belongs: boolean): string[] {
   if (!belongs) return uids.filter((one) => !sameUid(one, uid));
   return uids.some((one) => sameUid(one, uid)) ? [...uids] : [...uids, uid];
@@ -97,6 +106,13 @@ function mark(uid: string, flags: Pick<User, 'follow' | 'followsMe' | 'mutual'>)
 /** What was last tapped on this phone outweighs late lists, but not what has happened since. */
 function correct(choices: Record<string, boolean>, uid: string, truth: boolean): void {
   for (const key of Object.keys(choices)) if (sameUid(key, uid)) choices[key] = truth;
+}
+
+/** When nobody knows what came of a tap, the lists tell again. */
+export function forgetChoices(uid: string): void {
+  for (const choices of [ui.followOverride, ui.mutualOverride]) {
+    for (const key of Object.keys(choices)) if (sameUid(key, uid)) delete choices[key];
+  }
 }
 
 /** How many private messages may be written: any number between friends. */

@@ -66,14 +66,19 @@ export async function checkUpdate({ force, manual }: CheckOptions = {}): Promise
   if (!force && now - (ui.updateCheckedAt ?? 0) < CHECK_EVERY) return;
   ui.updateCheckedAt = now;
   ui.updateChecking = true;
-  try {
-    const info = readVersion(await API.version());
-    if (info && !isTestVersion(info)) compare(info, Boolean(manual));
-  } catch {
-    if (manual) toast('网络不稳，暂时无法检测更新，请稍后重试');
-  }
+  const check = ++checks;
+  const info = await API.version().then(readVersion, () => undefined);
+  // Who asks again on a slow line gets one answer.
+  if (check < checks) return;
   ui.updateChecking = false;
+  if (info === undefined) {
+    if (manual) toast('网络不稳，暂时无法检测更新，请稍后重试');
+  } else if (info && !isTestVersion(info)) {
+    compare(info, Boolean(manual));
+  }
 }
+
+let checks = 0;
 
 function compare(info: VersionInfo, manual: boolean): void {
   const { settings } = Store.get();
