@@ -1,7 +1,8 @@
 import { isRecord } from '../src/core/read';
+import { decide } from '../standin/operator';
 import type { Standin } from '../standin/server';
-import { type Name, onTop, play } from './deeds';
-import { expect } from './fixture';
+import { inSeason, type Name, onTop, play } from './deeds';
+import { expect, test } from './fixture';
 import { memberNamed } from './members';
 import type { Phone } from './phone';
 
@@ -145,4 +146,26 @@ play({
     returns: ({ sees }) => sees('目前没有开启未成年人模式的账号'),
     count: (server) => mails(server, '未成年人保护密码已重置'),
   },
+});
+
+test('what others do to an account is no penalty that never arrived', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', inSeason);
+  const banned = memberNamed(server, '三更灯火');
+  await consoleAt('users')(phone, server);
+  const ban = async () => {
+    const account = phone.page.locator('.adm-user', { hasText: banned.name });
+    await phone.tap(account.getByText('处置'));
+    await phone.tap(onTop(phone, '封禁账号'));
+  };
+  faults.cut({ path: '/api/admin/action', times: 1 });
+  await ban();
+  await phone.sees('网络连接失败，请检查网络后重试');
+  decide(server.world, 'mute7', { uid: banned.uid });
+  banned.photo = '';
+  await ban();
+  await expect.poll(() => banned.banned).toBe(true);
 });

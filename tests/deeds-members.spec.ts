@@ -1,5 +1,6 @@
 import type { Standin } from '../standin/server';
 import { type Name, onTop, play } from './deeds';
+import { expect, test } from './fixture';
 import { memberNamed } from './members';
 import type { Phone } from './phone';
 
@@ -188,4 +189,41 @@ play({
     done: '保护密码已更新',
     count: (server, name) => Number(memberNamed(server, name).minor.pwd === '246801'),
   },
+});
+
+test('a gift is paid once, also over midnight, and is not taken for another', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const before = Date.parse('2026-12-04T23:50:00+08:00');
+  const started = Date.now();
+  server.world.now = () => before + Date.now() - started;
+  const phone = await member('林汐', {
+    before: (page) => page.clock.install({ time: before }),
+  });
+  await flowers(phone);
+  const give = async (count: number) => {
+    await phone.tap(gift(phone));
+    await phone.tap(onTop(phone, `赠送 ${count} 朵小花`));
+  };
+  const where = { path: '/api/flowers/gift', method: 'POST', times: 1 };
+  // One comes from another phone, and this one's two never leave.
+  faults.cut(where);
+  await give(2);
+  await phone.sees('网络连接失败，请检查网络后重试');
+  const { uid: toUid } = server.as(FRIEND);
+  await server.as('林汐').ask('POST', '/api/flowers/gift', { toUid, amount: 1, clientId: 'other' });
+  await give(2);
+  await phone.sees('已赠送 2 朵小花，送出后不可撤销');
+  expect(memberNamed(server, '林汐').flowerLog.filter(({ delta }) => delta === -2)).toHaveLength(1);
+
+  faults.keepReply(where);
+  await give(1);
+  await expect.poll(() => paidFor(server, '林汐', '送给')).toBe(3);
+  server.world.now = () => before + 900_000 + Date.now() - started;
+  await phone.page.clock.fastForward(900_000);
+  await phone.tap(gift(phone));
+  await phone.sees('已赠送 1 朵小花，送出后不可撤销');
+  expect(await paidFor(server, '林汐', '送给')).toBe(3);
 });

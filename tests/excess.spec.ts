@@ -85,7 +85,7 @@ test('who reads far down a thread stays there, however many more answer', async 
   const { page } = phone;
   await phone.goTo('社区');
   await page.locator('.post-body').first().tap();
-  const read = page.getByText('第 65 楼', { exact: true });
+  const read = page.getByText('第 55 楼', { exact: true });
   await read.evaluate((one) => one.scrollIntoView({ block: 'center' }));
   const place = async () => (await read.boundingBox())?.y ?? 0;
   await page.evaluate(() => new Promise(requestAnimationFrame));
@@ -103,10 +103,11 @@ test('a long list shows its rows wherever the reader stands, also when they have
 }) => {
   const { world } = server;
   const linxi = memberNamed(server, '林汐');
-  for (let n = 0; n < 600; n++) {
+  // Each stands in both lists, but in different places.
+  for (let n = 0; n < 300; n++) {
     const { uid, following } = addMember(world, { name: `同好 ${n}` });
-    if (n % 2) following.push(linxi.uid);
-    else linxi.following.push(uid);
+    following.push(linxi.uid);
+    linxi.following.push(uid);
   }
   const phone = await member('林汐');
   const { page, tap } = phone;

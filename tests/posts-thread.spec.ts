@@ -47,9 +47,12 @@ test('comments of others come in without disturbing who reads and writes', async
   await expect(read).toHaveClass(/is-replying/);
 
   // The answer to the first comment stands in its thread, above everything that was written before it.
-  await expect(page.locator('.cm-thread').first()).toContainText('上面又有人说话');
+  const items = await page.locator('.cm-thread').allTextContents();
+  const placeOf = (words: string) => items.findIndex((item) => item.includes(words));
+  expect(placeOf('上面又有人说话')).toBeLessThan(placeOf('第 0 盏灯'));
   await field(page).press('Enter');
-  await expect(page.locator('.cm-thread').filter({ has: read })).toContainText('这盏最x亮');
+  const below = page.locator('.cm-thread').filter({ has: read }).locator('+ .goes-on');
+  await expect(below).toContainText('这盏最x亮');
   await expect(page.locator('#replyStrip')).toHaveCount(0);
 });
 

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, test } from './fixture';
 
 test('an update takes no dialog from its writer, and is offered by itself only once', async ({
@@ -31,6 +31,32 @@ test('an update takes no dialog from its writer, and is offered by itself only o
   await (await checked).finished();
   await phone.catchesUp();
   await expect(page.locator('#tabbar')).toBeVisible();
+  await expect(page.getByText('发现新版本')).toHaveCount(0);
+});
+
+test('whoever asks again on a slow line for a new version is told of it once', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐');
+  const { page, sees, tap } = phone;
+  await sees('消息');
+  server.world.release = { ...server.world.release, version: '1.3.0' };
+  const answers: (() => void)[] = [];
+  const hold = async (route: Route) => {
+    const response = await route.fetch();
+    answers.push(() => void route.fulfill({ response }));
+  };
+  await page.route('**/api/version*', hold, { times: 3 });
+  for (let n = 1; n <= 3; n++) {
+    await phone.act('check-update');
+    await expect.poll(() => answers.length).toBe(n);
+  }
+  answers.pop()?.();
+  await sees('发现新版本 v1.3.0');
+  await tap('暂不更新');
+  for (const answer of answers) answer();
+  await phone.catchesUp();
   await expect(page.getByText('发现新版本')).toHaveCount(0);
 });
 

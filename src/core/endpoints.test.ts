@@ -1,8 +1,10 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { connection } from './connection';
 import { endpoints } from './endpoints';
+
+vi.stubGlobal('navigator', { onLine: true });
 
 let server: Server;
 let asked: { what: string; body: unknown };

@@ -8,7 +8,7 @@ import type { AddressInfo } from 'node:net';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { G } from './app';
 import { connection, renewToken, sameAccount } from './connection';
-import { type ReqOptions, refusalOf, req } from './request';
+import { type ReqOptions, refusalOf, req, Unsent } from './request';
 import { ensureReachable } from './server-address';
 
 // Pauses pass at once. Whether the client pauses or waits for a slow socket cannot be seen from here.
@@ -19,6 +19,8 @@ vi.mock('./http', async (actual) => ({
     vi.advanceTimersByTime(ms);
   },
 }));
+
+const onLine = vi.fn(() => true);
 
 interface Call {
   at: number;
@@ -61,6 +63,11 @@ afterAll(() => {
 });
 
 beforeEach(() => {
+  vi.stubGlobal('navigator', {
+    get onLine() {
+      return onLine();
+    },
+  });
   // The sockets keep the real clock: only what the client waits for is faked.
   vi.useFakeTimers({ now: 1_000_000_000, toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   calls = [];
@@ -212,6 +219,18 @@ test('a request that is older than the busy bar does not end the wait for others
   Object.assign(G, { netBegin, netEnd });
   await early;
   expect(busy).not.toHaveBeenCalled();
+});
+
+test('only what has failed without a network cannot have arrived', async () => {
+  answers = ['hang up'];
+  const fail = (retry = 0) =>
+    req('/api/checkin', { method: 'POST', retry }).catch((error) => error);
+  expect(await fail()).not.toBeInstanceOf(Unsent);
+  onLine.mockReturnValueOnce(false);
+  expect(await fail()).toBeInstanceOf(Unsent);
+  onLine.mockReturnValueOnce(true).mockReturnValueOnce(false);
+  expect(await fail(1), 'its first try may have').not.toBeInstanceOf(Unsent);
+  expect(calls).toHaveLength(4);
 });
 
 test('a row of lost connections is told from single ones', async () => {

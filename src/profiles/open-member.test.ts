@@ -35,6 +35,7 @@ test('an opened profile tells what another phone of the account has changed, unl
   });
   await fetchMember('u2');
   expect(isFollowing('u2')).toBe(true);
+  expect(Store.user('u2').follow, "the member's own record").toBe(true);
 });
 
 test('the official team stays a friend when its own record does not say so', async () => {

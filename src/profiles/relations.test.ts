@@ -12,6 +12,7 @@ import {
   mutualIds,
   quotaState,
 } from '../shell/follow-state';
+import { takeFriends } from '../shell/followers';
 import { heedLists, noteFollower, noteRelation } from '../shell/relation';
 import { newUi, type Ui, ui } from '../shell/ui';
 import { rememberRelation } from './remember-relation';
@@ -109,6 +110,12 @@ test('a late list does not bring back who was left, and a new one tells who foll
   noteFollower('u2', true);
   noteRelation('u2', { follow: true, mutual: true });
   expect([isFollowing('u2'), isMutual('u2')]).toEqual([true, true]);
+});
+
+test('friends stay in their places, whatever order a list has: somebody may be about to tap one', () => {
+  takeFriends(['u2', 'u3', 'u4']);
+  takeFriends(['u4', 'u5', 'u3', 'u2']);
+  expect(mutualIds()).toEqual(['u5', 'u2', 'u3', 'u4']);
 });
 
 test('what the server refused is taken back exactly, and nothing else', () => {
