@@ -86,8 +86,12 @@ test('an operator decides about posts, members and the radio, each thing once', 
   await phone.sees('当前播放队列 · 5 首');
 
   world.adminPass = 'changed';
-  await phone.tap('刷新');
-  await phone.sees('需要管理员口令');
+  // The console may be asking by itself, and closes then without a tap.
+  await expect(async () => {
+    const door = page.getByText('需要管理员口令');
+    if (!(await door.isVisible())) await page.getByLabel('刷新').tap({ timeout: 2000 });
+    await expect(door).toBeVisible({ timeout: 2000 });
+  }).toPass();
   await phone.tap('返回');
   await phone.sees('调音交流');
   await expect(page.getByText('正版立牌内部价，先转定金')).toBeHidden();

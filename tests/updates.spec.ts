@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixture';
 
 test('an update takes no dialog from its writer, and is offered by itself only once', async ({
@@ -37,20 +37,18 @@ test('an update takes no dialog from its writer, and is offered by itself only o
 test('whoever asks again on a slow line for a new version is told of it once', async ({
   member,
   server,
+  faults,
 }) => {
   const phone = await member('林汐');
   const { page, sees, tap } = phone;
   await sees('消息');
   server.world.release = { ...server.world.release, version: '1.3.0' };
   const answers: (() => void)[] = [];
-  const hold = async (route: Route) => {
-    const response = await route.fetch();
-    answers.push(() => void route.fulfill({ response }));
-  };
-  await page.route('**/api/version*', hold, { times: 3 });
-  for (let n = 1; n <= 3; n++) {
+  for (let n = 0; n < 3; n++) {
+    answers.push(faults.hold({ path: '/api/version', times: 1 }));
+    const asked = page.waitForRequest(/api\/version/);
     await phone.act('check-update');
-    await expect.poll(() => answers.length).toBe(n);
+    await asked;
   }
   answers.pop()?.();
   await sees('发现新版本 v1.3.0');
