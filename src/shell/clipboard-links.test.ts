@@ -11,7 +11,7 @@ const copy = (text: string): boolean => {
 };
 vi.stubGlobal('QNLNative', { copy, readClipboard: () => clipboard });
 const openQuiz = vi.fn();
-vi.stubGlobal('document', { getElementById: () => null });
+vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
 vi.stubGlobal('window', { QNL_OPEN_QUIZ: openQuiz });
 
 test('an invitation that was copied elsewhere opens once, and never the one copied here', () => {

@@ -29,22 +29,12 @@ async function openPost(id: string): Promise<void> {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   const gone = '这条帖子已删除或不存在';
   try {
-    if (await fetchPost(id)) showInTurn(id);
+    // By now they may write something else, or have signed in as somebody whose posts are not here yet.
+    if (await fetchPost(id)) whenFree(() => openPost(id));
     else toast(gone);
   } catch (error) {
     toastError(error, gone);
   }
-}
-
-/** It took a while to come: by now the member may be writing, or signing in as somebody who does not have it. */
-function showInTurn(id: string): void {
-  whenFree(() => (isSigningIn() ? showInTurn(id) : openPost(id)));
-}
-
-/** Also while the form is only half filled in. */
-function isSigningIn(): boolean {
-  const filled = '#stage input:not(:placeholder-shown):not([type="checkbox"])';
-  return isAtSignIn() && (ui.logging || document.querySelector(filled) !== null);
 }
 
 /** Whoever has no account yet reads it as a guest, whom every control asks to sign in. */

@@ -1,13 +1,22 @@
 import { attempt } from '../core/attempt';
 import { isTyping, openCard } from './focus-layer';
 import { layers, topLayer } from './layers';
+import { ui } from './ui';
+import { isAtSignIn } from './where';
 
 /** Whether something may come by itself: nobody is asked, told or shown anything, plays or writes. */
 export function isFree(): boolean {
   const top = topLayer();
   if (top && !top.isScreen) return false;
   // Also beneath another screen a game goes on, and words wait.
-  return !layers.some((layer) => layer.atStake?.()) && !openCard() && !isTyping();
+  const isBusy = layers.some((layer) => layer.atStake?.()) || openCard() || isTyping();
+  return !isBusy && !isSigningIn();
+}
+
+/** Also while nobody types, but the form is half filled in or on its way. */
+function isSigningIn(): boolean {
+  const filled = '#stage input:not(:placeholder-shown):not([type="checkbox"])';
+  return isAtSignIn() && (ui.logging || document.querySelector(filled) !== null);
 }
 
 /** After one thing the member has a moment before the next comes. */
