@@ -30,7 +30,7 @@ export function mediaCell(
 
 /** Nobody is read the buttons inside a button, so a cell that has one is a group. */
 function named(role: 'button' | 'group', index: number): Markup {
-  return html`${attr('role', role)}${attr('aria-label', `第 ${index + 1} 张图片`)}`;
+  return html`${attr('role', role)} tabindex="0"${attr('aria-label', `第 ${index + 1} 张图片`)}`;
 }
 
 function playButton(clip: LiveEntry): Markup {

@@ -29,7 +29,18 @@ function closeKeyboard(): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
+/** Controls that are no buttons of the browser's own: it gives them the focus, but none of their keys. */
+const LIKE_BUTTONS = '[role="button"], [role="group"][data-act]';
+
 function onKeyDown(event: KeyboardEvent): void {
+  const { target } = event;
+  const isPress = event.key === 'Enter' || event.key === ' ';
+  if (isPress && target instanceof HTMLElement && target.matches(LIKE_BUTTONS)) {
+    // A space would also scroll the page.
+    event.preventDefault();
+    if (!event.repeat) target.click();
+    return;
+  }
   // Enter also picks a candidate of the input method; that one belongs to the text.
   if (event.key !== 'Enter' || event.isComposing || event.keyCode === 229) return;
   const send = pageOf(ui.view).sends?.[closest(event.target, '[id]')?.id ?? ''];

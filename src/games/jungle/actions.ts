@@ -1,4 +1,3 @@
-import { closest } from '../../core/dom';
 import { every } from '../../core/every';
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
@@ -86,17 +85,9 @@ function bindLayer(): void {
   every(1000, () => document.hidden || game.winner || render(), signal);
   window.addEventListener('resize', render, { signal });
   element?.addEventListener('click', onClick, { signal });
-  element?.addEventListener('keydown', onKey, { signal });
 }
 
 /** What lies dimmed beneath a card leads back to it. */
 function onClick({ target }: Event): void {
   if (target instanceof Element && target.matches('.bd-mask')) cards.close();
-}
-
-function onKey(event: KeyboardEvent): void {
-  const cell = closest(event.target, '.jg-cell');
-  if (!cell || (event.key !== 'Enter' && event.key !== ' ')) return;
-  event.preventDefault();
-  controls.cell(cell);
 }
