@@ -12,6 +12,10 @@ export interface ChooseOptions {
 /** Ends the choice before: older web views do not tell that it was given up. */
 let giveUp = (): void => {};
 
+/** ms; so long the phone may need to bring its chooser up, and the page still takes taps. */
+const COMES_UP_WITHIN = 1000;
+let openedAt = 0;
+
 /** Opens the phone's own file chooser; null when the member takes none. Only a tap may call it. */
 export async function chooseFile(accept: string, options?: ChooseOptions): Promise<File | null> {
   const [file = null] = await chooseFiles(accept, options, false);
@@ -24,7 +28,10 @@ export function chooseFiles(
   { camera = false, refusal = '无法打开相册，请检查存储权限', soon = false }: ChooseOptions = {},
   several = true,
 ): Promise<File[]> {
+  // Whoever taps everything twice chooses in what the first tap has opened.
+  if (performance.now() - openedAt < COMES_UP_WITHIN) return Promise.resolve([]);
   giveUp();
+  openedAt = performance.now();
   const chooser = document.createElement('input');
   chooser.type = 'file';
   chooser.accept = accept;
@@ -36,6 +43,7 @@ export function chooseFiles(
   document.body.append(chooser);
   return new Promise((resolve) => {
     const settle = (): void => {
+      openedAt = 0;
       chooser.remove();
       resolve([...(chooser.files ?? [])]);
     };

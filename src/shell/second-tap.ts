@@ -47,7 +47,9 @@ export function bindSecondTap(): void {
   // Whoever has typed something since does not tap twice. Pages fill their fields themselves, too.
   document.addEventListener('input', ({ isTrusted }) => (last = isTrusted ? null : last), true);
   // The press gives a field the focus, the click does the rest.
-  for (const part of ['mousedown', 'click']) document.addEventListener(part, dropStray, true);
+  for (const part of ['mousedown', 'click'] as const) {
+    document.addEventListener(part, dropStray, true);
+  }
   // Whoever has chosen a file in between has seen what is there now.
   document.addEventListener('change', ({ target }) => {
     if (closest(target, '[type="file"]')) last = null;
@@ -78,7 +80,9 @@ function hasChanged({ surface, act, goesBack }: Place): boolean {
   return last.surface !== surface || (act !== '' && last.act !== '' && last.act !== act);
 }
 
-function dropStray(event: Event): void {
+function dropStray(event: MouseEvent): void {
+  // Keys, readers of the screen and the app itself click without a press: nobody has tapped twice.
+  if (!event.detail) return;
   // A busy phone may hear of both presses before it acts on the first.
   if (!isStray && !(isSecond && hasChanged(placeOf(event.target)))) return;
   event.preventDefault();
