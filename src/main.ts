@@ -12,6 +12,7 @@ import './core/store';
 
 import './shell/callbacks';
 import './shell/facade';
+import './shell/accessibility-door';
 
 // What lies behind a door is fetched in this order while the phone is idle: what the tabs lead to first.
 import './profiles/index';

@@ -1,3 +1,4 @@
+import { G } from './app';
 import { elementOf, setMarkup } from './dom';
 import { Markup, type MarkupItem } from './html';
 import { patchChildren, patchList } from './patch';
@@ -80,8 +81,10 @@ function repaintItems(
     before.length === after.length &&
     place.childElementCount === after.length &&
     before.every((item, i) => item.key === after[i]?.key && item.text === after[i]?.text);
-  if (!same) patchList(place, before, after);
-  return !same;
+  if (same) return false;
+  G.readOnlyNews?.(place, before, after);
+  patchList(place, before, after);
+  return true;
 }
 
 function split(page: Markup): Painted {

@@ -41,7 +41,8 @@ function commentAt(card: Element, height: number): HTMLElement | null {
   return firstEndingBelow(thread.querySelectorAll('.cm-row'), height);
 }
 
-function named(attribute: string, element: Element): string {
+/** Selects the elements that share this attribute with one. */
+export function named(attribute: string, element: Element): string {
   return `[${attribute}="${CSS.escape(element.getAttribute(attribute) ?? '')}"]`;
 }
 
