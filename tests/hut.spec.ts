@@ -167,7 +167,7 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await phone.choose(camera, damaged);
   await phone.sees('这张图片读不出来，换一张试试');
   await phone.tap('发送');
-  await phone.sees('我看到图了。');
+  await expect(page.getByRole('log')).toContainText('我看到图了。');
   await phone.sees('用 30 金币换 15 次今天的聊天次数。');
   await phone.tap('确认购买');
   await phone.sees('今天还能聊 15 次');

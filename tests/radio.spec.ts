@@ -62,7 +62,7 @@ test('members hear one song in the same moment, talk beside it and take it along
   await expect(onItsWay).toContainText('未发送');
 
   await linxi.tap(linxi.page.locator('#svChatEntry'));
-  const finger = await linxi.touch(linxi.page.locator('.sv-msg', { hasText: '真好听' }));
+  const finger = await linxi.touch(linxi.page.getByRole('log').getByText('真好听'));
   await linxi.sees('举报这条聊天');
   await finger.lift();
   await linxi.tap('人身攻击');

@@ -32,7 +32,7 @@ export function renderChat(): Markup {
           hidden > 0 &&
           html`<button type="button" class="chat-earlier"${act('load-earlier')}>查看更早消息（还有 ${hidden} 条）</button>`
         }
-        <div class="chat-rows" data-list="chat">${messageRowsHTML(chat)}</div>
+        <div class="chat-rows" role="log" data-list="chat">${messageRowsHTML(chat)}</div>
         <div id="chatTyping" class="chat-typing"${attr('hidden', !isTyping(chat.id))}>对方正在输入…</div>
         <div class="chat-end"></div>
       </div>

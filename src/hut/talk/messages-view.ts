@@ -17,7 +17,7 @@ export function messagesHTML(): Markup {
     return html`<div class="empty">${chatAvatar('xl')}芷歌在这里<small>今天想说什么都可以，慢慢说，她会一条一条回你。</small></div>`;
   }
   return html`
-    <div class="zhiri-said-rows" data-list="hut-talk">${list('hut-talk', rowsOf(chatMsgs), keyOf, rowHTML)}</div>
+    <div class="zhiri-said-rows" role="log" data-list="hut-talk">${list('hut-talk', rowsOf(chatMsgs), keyOf, rowHTML)}</div>
     ${status?.restricted && html`<p class="chat-over">${status.reason || '由于你的言行触发系统限制，聊天已暂时关闭'}</p>`}
     ${
       sending &&

@@ -26,7 +26,7 @@ export function talkHTML(): Markup {
         <span class="sv-live"><span><b id="svChatPageOnline">${session.remote ? countText() : '预览'}</b>${session.remote && ' 人'}</span></span>
       </header>
       <p class="sv-chat-tip">长按任意一条消息，可以举报</p>
-      <div class="sv-chat-list" id="${BOX}" data-list="${BOX}">${list(BOX, chatRows().slice(-SHOWN), ({ key }) => key, rowHTML)}</div>
+      <div class="sv-chat-list" id="${BOX}" role="log" data-list="${BOX}">${list(BOX, chatRows().slice(-SHOWN), ({ key }) => key, rowHTML)}</div>
       <form class="sv-chat-foot" id="svChatForm">
         <input id="svChatPageInput" maxlength="80" placeholder="说点什么，大家都在听…" aria-label="说点什么" autocomplete="off" enterkeyhint="send">
         <button type="submit" class="sv-btn main sv-send" id="svChatPageSend" data-keep-focus>发送</button>
