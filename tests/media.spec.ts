@@ -68,6 +68,13 @@ test('a paused film keeps its picture and its place, also under a menu', async (
   const bar = card.getByLabel('播放进度');
   await bar.tap({ position: { x: (await bar.evaluate((line) => line.clientWidth)) / 2, y: 20 } });
   await expect(card.locator('[data-vnow]')).toHaveText(/0:(29|3\d)/);
+  // The keys come when the phone is idle.
+  await expect(async () => {
+    await bar.press('Home');
+    await expect(bar).toHaveAttribute('aria-valuetext', '0:00', { timeout: 500 });
+  }).toPass();
+  for (let i = 0; i < 7; i++) await bar.press('ArrowRight');
+  await expect(bar).toHaveAttribute('aria-valuetext', '0:35');
 
   // Menus empty every player of the page.
   const finger = await phone.touch(phone.page.getByText('潮水一分钟'));

@@ -42,8 +42,8 @@ function controlBar(duration: number): Markup {
   return html`
     <div class="qnl-video-bar" data-vbar-wrap>
       <button type="button" class="qnl-video-btn" data-vtoggle aria-label="播放或暂停">${icon('playtri')}</button>
-      <span class="qnl-video-now" data-vnow>0:00</span>
-      <button type="button" class="qnl-video-progress" data-vprogress aria-label="播放进度"><i data-vfill></i><i data-vknob></i></button>
+      <span class="qnl-video-now" data-vnow aria-live="off">0:00</span>
+      <button type="button" class="qnl-video-progress" data-vprogress role="slider" aria-valuenow="0" aria-label="播放进度"><i data-vfill></i><i data-vknob></i></button>
       <span class="qnl-video-total" data-vtotal>${fmtVideoTime(duration)}</span>
       <button type="button" class="qnl-video-btn speed" data-vspeedbtn aria-label="播放速度">${icon('speed')}<span>1×</span></button>
       <div class="qnl-video-speed-menu" data-vmenu>${SPEEDS.map(
@@ -69,7 +69,7 @@ export function audioPlayerHTML(
       data-post="${postId}" data-atitle="${title}"${attr('data-acompose', compose && '1')}>
       <div class="qnl-audio-art" aria-hidden="true"><i></i><i></i><i></i><i></i></div>
       <div class="qnl-audio-main">
-        <div class="qnl-audio-top"><b>${title}</b><span data-atime>0:00 / ${fmtVideoTime(seconds)}</span></div>
+        <div class="qnl-audio-top"><b>${title}</b><span data-atime aria-live="off">0:00 / ${fmtVideoTime(seconds)}</span></div>
         <input class="qnl-audio-range" type="range" min="0" max="1000" value="0" data-arange aria-label="音频进度">
         <div class="qnl-audio-actions">
           <button type="button" class="qnl-audio-play" data-atoggle aria-label="播放或暂停">${icon('playtri')}</button>

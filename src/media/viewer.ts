@@ -1,4 +1,5 @@
 import './viewer.css';
+import './film-keys';
 import { byId, closest, elementOf } from '../core/dom';
 import { attr, html, type Markup } from '../core/html';
 import { icon } from '../core/icons';
