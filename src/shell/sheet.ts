@@ -33,7 +33,7 @@ export function openSheet({ title, about, className, items }: SheetOptions): voi
       </button>`,
   );
   const sheet = elementOf(html`
-    <div role="dialog" aria-modal="true" ${attr('aria-label', title || null)}>
+    <div role="dialog" aria-modal="true" ${attr('aria-label', title || '请选择')}>
       <div class="sheet-grip"></div>
       ${title && html`<div class="sheet-title">${title}</div>`}
       ${about && html`<div class="sheet-about">${about}</div>`}
