@@ -7,7 +7,12 @@ import { named } from './scroll';
 import { ui } from './ui';
 
 /** What was tapped last on the page or the tab bar, with a finger, a key or by a reader of the screen. */
-let tapped: { control: HTMLElement; withFinger: boolean } | null = null;
+let tapped: Tapped | null = null;
+
+interface Tapped {
+  control: HTMLElement;
+  withFinger: boolean;
+}
 
 /** A control by what it does and in which post or row, and which of those that share all this. */
 interface WayOut {
@@ -33,10 +38,7 @@ function marksOf(one: HTMLElement | null): string {
   return one ? marks.map((name) => named(name, one)).join('') : '';
 }
 
-function noteWayOut(page: string): void {
-  waysOut.delete(page);
-  if (!tapped) return;
-  const { control, withFinger } = tapped;
+function noteWayOut(page: string, { control, withFinger }: Tapped): void {
   const item = closest(control.parentElement, '[data-id]');
   const marks = [item, control].map(marksOf).join(' ');
   // The page that was left holds together, though it stands on the stage no more.
@@ -62,7 +64,9 @@ function followPage(): void {
   const key = pageKey();
   const depth = ui.stack.length;
   if (key !== shown.key) {
-    noteWayOut(shown.key);
+    // A long page takes a moment to look through, and the new one comes first.
+    if (tapped) setTimeout(noteWayOut, ARRIVES_WITHIN, shown.key, tapped);
+    tapped = null;
     isReturn = depth < shown.depth;
   }
   shown = { key, depth, element };
