@@ -34,7 +34,7 @@ test('a member plays jungle chess, takes a move back, gives up and looks at the 
     await cell(page, x, y).tap();
     await phone.sees(why);
   }
-  await cell(page, 2, 6).tap();
+  await cell(page, 2, 6).press('Enter');
   await expect(page.locator('.jg-cell.target')).toHaveCount(3);
   await cell(page, 2, 5).tap();
   await phone.sees('只有鼠能下水，其他棋子不能进河界。');
