@@ -56,7 +56,7 @@ function findMessage(chatId: string, index: string, name: string): Held | null {
   return message ? { chat, message } : null;
 }
 
-export function openMessageMenu(chatId: string, index: string, ...name: string[]): void {
+export function openMessageMenu(chatId = '', index = '', ...name: string[]): void {
   // Looked up anew at the tap: lists move while a menu is open.
   const find = () => findMessage(chatId, index, name.join('|'));
   const held = find();

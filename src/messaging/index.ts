@@ -14,7 +14,6 @@ import { enterChat } from './enter-chat';
 import { onMail } from './events/mail';
 import { onNewMessage } from './events/messages';
 import { fetchMissingHistory } from './history';
-import { openMessageMenu, openRowMenu } from './hold-menus';
 import { renderMessages, searchChats } from './messages-page';
 import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './notify';
 import { recoverSendingMessages } from './outbox';
@@ -47,10 +46,13 @@ addPages({
   },
 });
 
-addMenus({ chat: openRowMenu, msg: openMessageMenu });
-
-/** Mails, stickers, and the ways to new chats and groups. */
+/** Mails, stickers, the menus of chats, and the ways to new chats and groups. */
 const people = room(() => import('./room'));
+
+addMenus({
+  chat: (id = '') => inRoom(people, (here) => here.openRowMenu(id)),
+  msg: (...marked) => inRoom(people, (here) => here.openMessageMenu(...marked)),
+});
 
 comingPages(people, {
   addFriend: { hidesTabs: true },

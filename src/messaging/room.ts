@@ -1,4 +1,4 @@
-/** Mails, stickers, and the ways to new chats and groups: fetched when somebody goes there. */
+/** Mails, stickers, the menus of chats, and the ways to new chats and groups: fetched when somebody goes there. */
 import './groups.css';
 import './mail.css';
 import './stickers.css';
@@ -25,6 +25,7 @@ addPages({
   mailDetail: renderMailDetail,
 });
 
+export { openMessageMenu, openRowMenu } from './hold-menus';
 export { openStickerPanel } from './sticker-sheet';
 
 G.fetchNewRequests = fetchNewRequests;

@@ -1,11 +1,15 @@
 import { inRoom, room } from '../shell/room';
 import type { ReportSubject } from './services';
 
-/** Who likes a post, what a badge means, lists of posts, and reports. */
+/** Who likes a post, what a badge means, the menu of a post, lists of posts, and reports. */
 export const about = room(() => import('./room'));
 
 export function reportSheet(subject: ReportSubject): void {
   inRoom(about, (here) => here.reportSheet(subject));
+}
+
+export function openPostMenu(postId: string | null = null): void {
+  inRoom(about, (here) => here.openPostMenu(postId));
 }
 
 export function reportUserSheet(uid: string): void {

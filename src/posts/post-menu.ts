@@ -6,8 +6,8 @@ import { copyText } from '../shell/copy';
 import { askToDeletePost } from '../shell/delete-post';
 import { openSheet } from '../shell/sheet';
 import { ui } from '../shell/ui';
-import { reportSheet } from './about';
 import { toggleFav } from './favourites';
+import { reportSheet } from './report';
 
 /** What can be done with a post: behind its dots, and when it is held. */
 export function openPostMenu(postId: string | null): void {

@@ -1,4 +1,5 @@
 import { API } from '../core/api';
+import { G } from '../core/app';
 import { sameAccount } from '../core/connection';
 import { sameUid } from '../core/identity';
 import { Store } from '../core/store';
@@ -7,7 +8,6 @@ import { isOfficial } from '../shell/follow-state';
 import { noteRelation } from '../shell/relation';
 import { render } from '../shell/render';
 import { toast, toastError, toastQuote } from '../shell/toast';
-import { learnMember } from './open-member';
 
 export function blockConfirm(uid: string): void {
   if (isOfficial(uid)) {
@@ -63,7 +63,7 @@ async function setBlocked(uid: string, on: boolean, done: string): Promise<void>
   if (API.isRemote()) stored.me.blocked = listed(stored.me.blocked);
   if (on) endFollow(uid);
   // Their page may have been read while they were blocked, and the server shows nothing then.
-  else if (API.isRemote()) void learnMember(uid);
+  else if (API.isRemote()) void G.learnMember?.(uid);
   Store.save();
   render();
   toastQuote(done);

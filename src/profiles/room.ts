@@ -2,6 +2,7 @@
 import './profile.css';
 import './edit/edit.css';
 import { addActions } from '../core/act';
+import { G } from '../core/app';
 import { learnFriends } from '../shell/followers';
 import { addPages } from '../shell/pages';
 import { render } from '../shell/render';
@@ -13,6 +14,7 @@ import { renderFollowing, searchFollowed } from './following-page';
 import { renderFriends } from './friends-page';
 import { stayCurrent } from './growth/stay-current';
 import { renderUserProfile } from './member-page';
+import { learnMember } from './open-member';
 import { noteProfileSeen, renderProfile } from './own-page';
 
 addActions(memberActions);
@@ -25,3 +27,5 @@ addPages({
   friends: { draw: renderFriends, enter: () => void learnFriends().then(render) },
   editProfile: { draw: renderEditProfile, painted: fillBio, enter: watchFields },
 });
+
+G.learnMember = learnMember;

@@ -1,6 +1,8 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
 declare module '../core/app' {
   interface App {
+    /** Brings a member's page up to date, once the pages of members have been fetched. */
+    learnMember?(uid: string): Promise<void>;
     /** Takes off the equipped avatar frame and title of the account. */
     clearDecor?(): void;
     /** The panel of avatar frames and titles. */
