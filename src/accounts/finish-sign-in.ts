@@ -13,7 +13,12 @@ import { invitationIn, isQuizOpen, openQuizLink } from '../shell/deep-links';
 import { loadDrafts } from '../shell/drafts';
 import { decideView } from '../shell/first-view';
 import { leaveAccount } from '../shell/leave-account';
-import { maybeAccountNotice, maybeAnnounce, maybePolicyNotice } from '../shell/notices';
+import {
+  maybeAccountNotice,
+  maybeAnnounce,
+  maybePolicyNotice,
+  policyWordsCame,
+} from '../shell/notices';
 import { bringBackWhatIsOnlyHere } from '../shell/only-here';
 import { pruneLocal } from '../shell/prune';
 import { refreshTopics, remotePull } from '../shell/pull';
@@ -96,5 +101,5 @@ function openAwaitedQuiz(): void {
     if (isInvited) openQuizLink(quizInvite);
     else G.Quiz?.open?.();
   };
-  whenFree(open, QUIZ_AFTER, isQuizOpen);
+  void policyWordsCame().then(() => whenFree(open, QUIZ_AFTER, isQuizOpen));
 }

@@ -59,6 +59,11 @@ function announce(news: readonly string[]): void {
 /** Most members have read them: their phones do without the words. */
 const policyChanges = room(() => import('./policy-changes'), { isRare: true });
 
+/** For what comes after them: on a slow line their words take a while. */
+export async function policyWordsCame(): Promise<void> {
+  await policyChanges.fetch().catch(() => {});
+}
+
 const POLICY_AGAIN = 600;
 const POLICY_TRIES = 24;
 
