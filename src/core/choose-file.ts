@@ -14,7 +14,7 @@ let giveUp = (): void => {};
 
 /** ms; so long the phone may need to bring its chooser up, and the page still takes taps. */
 const COMES_UP_WITHIN = 1000;
-let openedAt = 0;
+let openedAt = Number.NEGATIVE_INFINITY;
 
 /** Opens the phone's own file chooser; null when the member takes none. Only a tap may call it. */
 export async function chooseFile(accept: string, options?: ChooseOptions): Promise<File | null> {
@@ -43,7 +43,7 @@ export function chooseFiles(
   document.body.append(chooser);
   return new Promise((resolve) => {
     const settle = (): void => {
-      openedAt = 0;
+      openedAt = Number.NEGATIVE_INFINITY;
       chooser.remove();
       resolve([...(chooser.files ?? [])]);
     };
