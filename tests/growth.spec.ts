@@ -70,6 +70,14 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   await phone.sees('送给「阿檀的猫」（余额 19 朵，今日还可送 2 朵）');
   expect(sent(GIFT.path)).toHaveLength(1);
   expect(me.flowers).toBe(19);
+
+  // The friend who was tapped last is meant, however late the answers come.
+  await phone.tap('取消');
+  const answer = faults.hold({ path: '/api/flowers', method: 'GET' });
+  const another = page.locator('.fl-friend', { hasText: '砚秋' }).getByText('送花');
+  for (const one of [another, give, another]) await phone.tap(one);
+  answer();
+  await expect(page.locator('.sheet.show')).toContainText('送给「砚秋」');
 });
 
 test('what a member puts on is seen by everybody, and the showcase keeps the order of the taps', async ({

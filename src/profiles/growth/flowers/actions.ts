@@ -8,7 +8,7 @@ import { refreshFlowers } from './wallet';
 export const flowerActions = {
   'flower-refresh': { run: () => void refreshFlowers(true) },
   'flower-claim': { run: (key) => void claimFlower(key ?? '') },
-  'flower-gift': { run: (uid) => void openGiftFlower(uid ?? '') },
+  'flower-gift': { run: (uid) => openGiftFlower(uid ?? '') },
   'flower-rules': { run: () => flowerRules() },
   'flower-tasks-anchor': {
     run: () => byId('flowerTasks')?.scrollIntoView({ behavior: 'smooth', block: 'start' }),

@@ -48,18 +48,22 @@ const giftTo = deedsOf('gift', (friend) => ({
 
 const ownLog = () => Store.get().me.flowerLog ?? [];
 
-/** Counts the questions, for members who tap another friend while the first one's wallet is on its way. */
-let asked = 0;
+/** Whom the member has tapped last: another friend's wallet may still be on its way. */
+let wanted = '';
+
+export function openGiftFlower(uid: string): void {
+  wanted = uid;
+  void askGift(uid);
+}
 
 /** Asks how many flowers a friend is to get, unless the member has gone on to another page meanwhile. */
-export const openGiftFlower = once(async (isMine, uid: string) => {
+export const askGift = once(async (isMine, uid: string) => {
   const friend = Store.user(uid);
   if (!Store.knownUser(uid)?.name) {
     toast('没有找到这位好友');
     return;
   }
   const key = friend.uid || uid;
-  const question = ++asked;
   let isLearned = false;
   if (API.isRemote()) {
     const page = pageKey();
@@ -74,7 +78,7 @@ export const openGiftFlower = once(async (isMine, uid: string) => {
       () => true,
       () => false,
     );
-    if (!isMine() || pageKey() !== page || question < asked) return;
+    if (!isMine() || pageKey() !== page || wanted !== uid) return;
   }
   offerGift(key, friend.name ?? '', isLearned);
 });

@@ -10,7 +10,7 @@ import { navBar } from '../../../shell/nav-bar';
 import { ui } from '../../../shell/ui';
 import { deal } from './deal';
 import { flowersIcon } from './drawings';
-import { openGiftFlower } from './gift';
+import { askGift } from './gift';
 import { TASKS } from './tasks';
 import { flowerBalance, ratesOf } from './wallet';
 
@@ -105,7 +105,7 @@ function friendHTML(friend: User): Markup {
     <div class="row fl-friend">
       ${avatarHTML(friend)}
       <div class="row-main"><b>${friend.name}</b><small>${friend.mutual ? '互相关注 · 好友' : '好友'}</small></div>
-      <button type="button" class="btn small ghost"${act('flower-gift', id)}${attr('aria-busy', openGiftFlower.isBusy(id) && 'true')}>送花</button>
+      <button type="button" class="btn small ghost"${act('flower-gift', id)}${attr('aria-busy', askGift.isBusy(id) && 'true')}>送花</button>
     </div>`;
 }
 
