@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { Locator } from '@playwright/test';
 import { expect, test } from './fixture';
 import { signIn } from './members';
-import { MEDIA, type Phone, UNREADABLE } from './phone';
+import { holdPhotos, MEDIA, type Phone, UNREADABLE } from './phone';
 
 const field = ({ page }: Phone): Locator => page.locator('#composeText');
 const cards = ({ page }: Phone, words: string): Locator =>
@@ -254,6 +254,27 @@ test('files that do not fit are told so, and cost nothing that was there', async
   await choose('图片', 'v_lake.mp4');
   await sees('音频不能和视频一起发送，请先移除音频');
   await expect(pictures).toHaveCount(2);
+});
+
+test('a picture that is still being read is missing neither in a draft nor in the post', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  const { page, tap, sees } = phone;
+  const read = await holdPhotos(phone);
+  await openComposer(phone);
+  await phone.choose('图片 / 视频', 'i_blink.gif');
+  await tap('只发静态首帧');
+  await tap('返回');
+  await tap('保存草稿');
+  await sees('图片正在处理，请稍候再保存');
+  await tap('发布');
+  await sees('图片正在处理，请稍候再发布');
+  read();
+  await expect(page.locator('.compose-cell img')).toHaveCount(1);
+  await tap('返回');
+  await tap('保存草稿');
+  await sees('草稿已保存');
 });
 
 /** As many phones write them: the film follows the picture in the same file. */

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { App } from '../src/core/app';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
-import type { Phone } from './phone';
+import { holdPhotos, type Phone } from './phone';
 
 /** Dinner time is over, whatever the clock of this machine says. */
 const IN_THE_EVENING = {
@@ -149,14 +149,7 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
 
   const me = memberNamed(server, '林汐');
   for (let i = 0; i < 28; i++) me.talks.push({ r: 'u', text: `第 ${i} 句`, ts: Date.now() });
-  let read = () => {};
-  const isRead = new Promise<void>((resolve) => {
-    read = resolve;
-  });
-  await page.route(/picture-worker/, async (route) => {
-    await isRead;
-    await route.continue();
-  });
+  const read = await holdPhotos(phone);
   const camera = page.getByLabel('发送图片');
   await phone.choose(camera, 'i_shore.jpg');
   await phone.tap('发送');

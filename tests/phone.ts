@@ -195,6 +195,19 @@ export async function stopClock({ page }: Phone): Promise<void> {
   ).toPass();
 }
 
+/** This phone reads no photo that its member chooses until the returned function is called. */
+export async function holdPhotos({ page }: Phone): Promise<() => void> {
+  let read = () => {};
+  const isRead = new Promise<void>((resolve) => {
+    read = resolve;
+  });
+  await page.route(/picture-worker/, async (route) => {
+    await isRead;
+    await route.continue();
+  });
+  return read;
+}
+
 function escaped(text: string): string {
   return text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 }

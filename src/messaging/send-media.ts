@@ -35,16 +35,20 @@ export async function pickChatMedia(): Promise<void> {
   } else if (!isKind('picture', file)) {
     toast('请选择图片或视频');
   } else if (isKind('gif', file)) {
-    askAboutGif(file, {
+    askAboutGif({
       moving: '对方看到的是会动的图片。',
       still: '对方看到的是静止图片。',
       keep: () => void sendChatImage(chatId, '', file),
-      stop: (frame) => void sendChatImage(chatId, frame),
+      stop: () => void sendChatStill(chatId, file),
     });
   } else {
-    const picture = await readStill(file);
-    if (picture) await sendChatImage(chatId, picture);
+    await sendChatStill(chatId, file);
   }
+}
+
+async function sendChatStill(chatId: string, file: File): Promise<void> {
+  const picture = await readStill(file);
+  if (picture) await sendChatImage(chatId, picture);
 }
 
 /** Either a still as a data address, or the file of a GIF, which goes as it is. */

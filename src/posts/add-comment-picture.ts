@@ -18,20 +18,24 @@ export async function pickCommentImage(): Promise<void> {
   if (!isKind('picture', file)) {
     toast('请选择图片');
   } else if (isKind('gif', file)) {
-    askAboutGif(file, {
+    askAboutGif({
       moving: '评论里会显示会动的图片。',
       still: '体积更小，但不会动。',
       keep: () => add(pickedGif(file)),
-      stop: add,
+      stop: () => addStill(file, add),
     });
   } else {
-    const coming = readStill(file).then((picture) => {
-      comingPictures.delete(coming);
-      if (picture) add(picture);
-      return picture !== null;
-    });
-    comingPictures.add(coming);
+    addStill(file, add);
   }
+}
+
+function addStill(file: File, add: (picture: string) => void): void {
+  const coming = readStill(file).then((picture) => {
+    comingPictures.delete(coming);
+    if (picture) add(picture);
+    return picture !== null;
+  });
+  comingPictures.add(coming);
 }
 
 function addCommentImage(postId: string | null, picture: CommentPicture): void {

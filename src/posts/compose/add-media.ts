@@ -30,11 +30,11 @@ export async function pickComposeMedia(): Promise<void> {
   } else if (!isKind('picture', file)) {
     toast('这个文件既不是图片也不是视频，请重新选择');
   } else if (isKind('gif', file)) {
-    askAboutGif(file, {
+    askAboutGif({
       moving: '发出去会动，列表里先显示静态首帧，点开查看器可以播放。',
       still: '体积更小，但不会动。',
       keep: () => addComposeGifFile(compose, file),
-      stop: (frame) => add(compose, frame, '已添加静态图片'),
+      stop: () => void addFirstFrame(compose, file),
     });
   } else {
     await addComposePhotoFile(compose, file);
@@ -45,12 +45,25 @@ export async function pickComposeMedia(): Promise<void> {
  * Large photos take a moment, in which the member goes on writing. A cell of the grid waits for each, and
  * so does publishing.
  */
-async function addComposePhotoFile(compose: Compose, file: File): Promise<void> {
+async function prepare<T>(compose: Compose, read: () => Promise<T>): Promise<T> {
   compose.preparing = (compose.preparing ?? 0) + 1;
   render();
-  const { clip, notice } = compose.liveOn ? await clipOf(file) : PLAIN;
-  const still = await readStill(file, compose.original);
+  const picture = await read();
   compose.preparing--;
+  return picture;
+}
+
+async function addFirstFrame(compose: Compose, file: File): Promise<void> {
+  const frame = await prepare(compose, () => readStill(file));
+  if (frame) add(compose, frame, '已添加静态图片');
+  else render();
+}
+
+async function addComposePhotoFile(compose: Compose, file: File): Promise<void> {
+  const { clip, notice, still } = await prepare(compose, async () => ({
+    ...(compose.liveOn ? await clipOf(file) : PLAIN),
+    still: await readStill(file, compose.original),
+  }));
   if (!still) {
     render();
   } else if (!clip) {

@@ -14,7 +14,7 @@ export function leaveComposer(): void {
   readCompose();
   if (isSavingDraft()) {
     toast('草稿正在保存，请稍候');
-  } else if (!composeHasContent(ui.compose)) {
+  } else if (!composeHasContent(ui.compose) && !ui.compose.preparing) {
     forgetEmptied();
     empty();
   } else {
@@ -36,6 +36,10 @@ export function leaveComposer(): void {
 
 async function save(): Promise<void> {
   const { compose } = ui;
+  if (compose.preparing) {
+    toast('图片正在处理，请稍候再保存');
+    return;
+  }
   // Without room for the draft everything stays as it is: nothing else holds what did not fit.
   if (!(await saveComposeDraft()) || ui.compose !== compose) return;
   empty();
