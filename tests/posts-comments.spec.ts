@@ -1,5 +1,5 @@
 import { expect, test } from './fixture';
-import { UNREADABLE } from './phone';
+import { holdPhotos, UNREADABLE } from './phone';
 import { confirm, field, openPost, overlaysGone, postOf, rows } from './thread';
 
 test('a comment stands once, however often it is sent and whatever gets lost', async ({
@@ -140,21 +140,15 @@ test('a comment says what stood there at the tap, with the photo that was still 
 }) => {
   const phone = await member('林汐');
   const { page, sees, tap } = phone;
-  let read = () => {};
-  const isRead = new Promise<void>((resolve) => {
-    read = resolve;
-  });
-  await page.route(/picture-worker/, async (route) => {
-    await isRead;
-    await route.continue();
-  });
+  const read = await holdPhotos(phone);
   await openPost(phone);
   const answer = (row: number) =>
     tap(page.locator('.cm-row').nth(row).getByText('回复', { exact: true }));
   const [first, second] = postOf(server).comments;
   await answer(0);
   await field(page).fill('这张送你');
-  await phone.choose('发送图片', 'i_shore.jpg');
+  await phone.choose('发送图片', 'i_blink.gif');
+  await tap('只发静态首帧');
   await tap('发送');
 
   await answer(1);
@@ -168,6 +162,21 @@ test('a comment says what stood there at the tap, with the photo that was still 
   expect(sent).toMatchObject({ text: '这张送你', replyTo: first?.ts });
   await expect(field(page)).toHaveValue('你那边也');
   await expect(page.locator('.is-replying')).toHaveAttribute('data-ts', String(second?.ts));
+
+  // Whoever takes the picture out again sends the words alone, and is not told that they failed.
+  await phone.choose('发送图片', 'i_shore.jpg');
+  const goOn = faults.hold({ path: '/api/media/upload' });
+  await tap('发送');
+  await sees('上传中…');
+  await tap('移除图片');
+  await tap('发送');
+  await expect(field(page)).toHaveValue('');
+  const uploaded = page.waitForResponse(/media\/upload/);
+  goOn();
+  await uploaded;
+  await phone.catchesUp();
+  await expect(rows(page, '你那边也')).toHaveCount(1);
+  expect(await page.getByText('评论发送失败').count()).toBe(0);
 });
 
 test('a comment that arrived from a tunnel does not wait in the field any more', async ({

@@ -10,6 +10,12 @@ import { comingPictures, draftPictures, setDraftPictures } from './comment-draft
 import { isStored, releaseAddress } from './picked-files';
 
 let runs = 0;
+let uploadingFor: string | null = null;
+
+/** The member has taken a picture out and sent the rest: what still goes up has nothing to say any more. */
+export function overtakeUpload(): void {
+  if (uploadingFor === ui.postId) runs++;
+}
 
 /**
  * Brings the pictures of the draft to the server, one after the other, and returns their addresses there.
@@ -22,6 +28,7 @@ export async function uploadPictures(): Promise<string[] | null> {
   }
   const run = ++runs;
   const { postId } = ui;
+  uploadingFor = postId;
   const isMine = sameAccount();
   ui.commentUploading = true;
   render();

@@ -19,7 +19,7 @@ import { toast, toastError } from '../shell/toast';
 import { ui } from '../shell/ui';
 import { sendButtonHTML } from './comment-bar';
 import { comingPictures, draftPictures, draftStickers, takeSent } from './comment-draft';
-import { uploadPictures } from './comment-upload';
+import { overtakeUpload, uploadPictures } from './comment-upload';
 import { isStored } from './picked-files';
 import { isMasked, MASK } from './post-state';
 import { setReplyTarget } from './reply-target';
@@ -42,6 +42,7 @@ export async function sendComment(): Promise<void> {
     return;
   }
   if (draft.pictures.every(isStored) && !comingPictures.size) {
+    overtakeUpload();
     await send(draft);
     return;
   }
