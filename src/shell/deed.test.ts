@@ -168,7 +168,8 @@ test('what others do later is no trace of a deed that never arrived', async () =
   // One that arrived late is remembered, whatever others have done since.
   expect(await warn('never arrives')).toBe('网络连接失败');
   points = 50;
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(vi.getTimerCount(), 'nobody looks for it any more').toBe(0);
   points = 40;
   expect(await warn()).toBe('已处理');
   expect(points).toBe(40);

@@ -13,6 +13,8 @@ export interface Lookup<T> {
   name: string;
   /** Looks for its trace there: what the lost answer would have said, or null when there is none. */
   look(attempt: Attempt): Promise<T | null>;
+  /** Others may undo it, as they lift a ban: then it can be done again. */
+  canEnd?(attempt: Attempt): boolean;
   /** What is said when nobody can tell: 不确定是否已经… */
   unsure: string;
 }
@@ -165,8 +167,9 @@ const open = new Map<string, Lookup<unknown>>();
 const arrived = new WeakMap<Attempt, unknown>();
 
 async function lookOnce<T>(deed: Lookup<T>, attempt: Attempt): Promise<T | null> {
+  const isKnown = arrived.has(attempt) && !deed.canEnd?.(attempt);
   // It was found by a look for the same deed.
-  return arrived.has(attempt) ? (arrived.get(attempt) as T) : deed.look(attempt);
+  return isKnown ? (arrived.get(attempt) as T) : deed.look(attempt);
 }
 
 const LOOK_EVERY = 20_000;
@@ -188,7 +191,8 @@ let hasBegun = false;
 export function settleDeeds(): void {
   hasBegun = true;
   for (const name of namedOnes()) {
-    const deed = kindOf(name)?.(name);
+    const attempt = formerOf(name);
+    const deed = attempt && !arrived.has(attempt) && kindOf(name)?.(name);
     if (deed && !open.has(name)) open.set(name, deed);
   }
   for (const deed of open.values()) void settle(deed).catch(() => {});

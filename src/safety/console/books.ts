@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { type Fields, listOf, parseJson, record } from '../../core/read';
 import { readUser } from '../../core/read-user';
 import type { User } from '../../core/records';
-import { HOUR } from '../../core/time';
+import { DAY, HOUR } from '../../core/time';
 import { PENALTIES } from '../../core/vocabulary';
 import { type Attempt, deedsOf } from '../../shell/deed';
 import { type FlaggedMinor, readMinor } from './minors/records';
@@ -52,11 +52,19 @@ function isDone(penalty: string, now: Standing, before: Standing, { at }: Attemp
   if (kind === 'resetAvatar') return !now.photo && Boolean(before.photo);
   const isLonger = muteUntil !== (before.muteUntil ?? 0);
   if (kind === 'mute') {
-    return isLonger && (hours === '-1' || Math.abs(muteUntil - at - Number(hours) * HOUR) < HOUR);
+    const length = muteUntil - at;
+    const isAsLong =
+      hours === '-1' ? length > YEAR : Math.abs(length - Number(hours) * HOUR) < HOUR;
+    return isLonger && isAsLong;
   }
-  const isWarned = securityScore === Math.max(0, (before.securityScore ?? 0) - POINTS_OF_A_WARNING);
+  // Whoever has no points left loses none.
+  const { securityScore: points = 0 } = before;
+  const isWarned = points > 0 && securityScore === Math.max(0, points - POINTS_OF_A_WARNING);
   return kind === 'warn' && isWarned && !isLonger && now.banned === before.banned;
 }
+
+/** No mute with an end is as long. */
+const YEAR = 365 * DAY;
 
 const POINTS_OF_A_WARNING = 10;
 
@@ -71,6 +79,7 @@ export const sanctionOf = deedsOf('sanction', (uid) => ({
     const applied = { banned: now.banned, mutedUntil: now.muteUntil };
     return isDone(attempt.what, now, before, attempt) ? { applied } : null;
   },
+  canEnd: ({ what }) => what !== 'warn',
   before: async () => JSON.stringify(await askForStanding(uid)),
   unsure: UNSURE,
 }));
