@@ -189,6 +189,25 @@ test('what an event has told is not undone by a list from before it', async ({
   expect(await page.getByText('封新的站内邮件').count()).toBe(0);
 });
 
+test('a list of chats counts, however many strangers follow while it comes', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  await phone.sees('《听潮》歌词组');
+  const group = [...server.world.chats.values()].find(({ name }) => name === '《听潮》歌词组');
+  Object.assign(group ?? {}, { name: '《听潮》定稿组' });
+  // One poll only: the next would bring it.
+  const poll = () => phone.page.clock.runFor(8000);
+  const chatsArrive = await lateList(phone, /api\/chats\?/, poll);
+  const fan = server.as('小满未满');
+  await fan.follow('林汐', false);
+  await fan.follow('林汐');
+  await phone.sees('小满未满 关注了你');
+  await chatsArrive();
+  expect(await phone.page.getByText('《听潮》定稿组').count()).toBe(1);
+});
+
 test('a stream that breaks again and again asks for everything ever more seldom', async ({
   member,
 }) => {

@@ -29,8 +29,10 @@ export function noteRelation(uid: string, { follow, mutual }: Relation): void {
     ui.mutual = listWith(ui.mutual ?? friends, uid, mutual);
     correct(ui.mutualOverride, uid, mutual);
     mark(uid, { mutual });
-    for (const chat of directChatsWith(uid)) allowMessages(chat, mutual);
-    chatsChanged();
+    const chats = directChatsWith(uid);
+    for (const chat of chats) allowMessages(chat, mutual);
+    // Strangers follow a well-known member faster than a list of chats comes.
+    if (chats.length) chatsChanged();
   }
   keepLists();
 }
