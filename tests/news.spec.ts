@@ -5,7 +5,7 @@ import { expect, test } from './fixture';
 import { named } from './layers';
 import { lying, open } from './lying';
 import { memberNamed } from './members';
-import { NEWS, readNews } from './news';
+import { hearOfAccount, NEWS, readNews } from './news';
 import { type Phone, stopClock } from './phone';
 
 const NOON = Date.parse('2026-12-05T12:00:00+08:00');
@@ -135,5 +135,13 @@ test('a ban is told once, however many requests it ends', async ({ member, serve
   await expect(page.locator('#tabbar')).toBeAttached();
   linxi.banned = true;
   tellPenalty(server.world, linxi, 'ban', ['封禁账号']);
+  await expect(notice).toBeVisible();
+
+  // Where no event tells that it has ended, the account does.
+  await tap('我知道了');
+  linxi.banned = false;
+  await hearOfAccount(phone, server);
+  linxi.banned = true;
+  await beRefused();
   await expect(notice).toBeVisible();
 });

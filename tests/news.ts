@@ -28,7 +28,7 @@ export const NEWS: Readonly<Record<string, (phone: Phone, server: Standin) => Pr
   },
 };
 
-async function hearOfAccount(phone: Phone, server: Standin): Promise<void> {
+export async function hearOfAccount(phone: Phone, server: Standin): Promise<void> {
   const answer = phone.page.waitForResponse(/\/api\/me$/);
   server.push('林汐', { type: 'meRefresh' });
   await answer;

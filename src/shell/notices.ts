@@ -117,6 +117,8 @@ export const BAN = 'ban';
 
 /** Explains the account's restrictions, once for each set of them. */
 export function maybeAccountNotice(account: Restricted | null): void {
+  // The next ban is told anew.
+  if (!Store.get().me.banned && ui.accountNoticeKey === BAN) delete ui.accountNoticeKey;
   const notice = account && accountNotice(account, Date.now());
   if (!notice || notice.key === ui.accountNoticeKey) return;
   ui.accountNoticeKey = notice.key;

@@ -22,10 +22,11 @@ function isWithin(span: number, from: number, now: number): boolean {
   return Math.abs(now - from) < span;
 }
 
-/** What members choose for themselves holds on this phone before the server has it. */
-function choices(): string {
+/** What members choose for themselves holds on this phone before the server has it, and a refusal tells of a ban. */
+function knownHere(): string {
   const { me } = Store.get();
-  return JSON.stringify(accountFieldsThat('chosen').map((field) => me[field]));
+  const chosen = accountFieldsThat('chosen').map((field) => me[field]);
+  return JSON.stringify([Boolean(me.banned), ...chosen]);
 }
 
 /** Fetches the account again. The screen is looked at only when something of the account changed. */
@@ -39,14 +40,14 @@ export async function refreshSelf(force = false): Promise<void> {
   const isMine = sameAccount();
   if (!API.token) return;
   const { uid } = Store.get().me;
-  const chosen = choices();
+  const known = knownHere();
   const reply = await API.me().catch((error: unknown) => {
     if (isMine() && isSessionOver(error)) leaveForSignIn();
   });
   const account = readAccount(reply);
   if (!isMine() || !account?.uid) return;
-  // An answer that was under way meanwhile would undo the choice. On a phone without an account nobody chooses.
-  if (uid && choices() !== chosen) {
+  // An answer that was under way meanwhile would undo it. On a phone without an account nobody chooses.
+  if (uid && knownHere() !== known) {
     await refreshSelf(true);
     return;
   }

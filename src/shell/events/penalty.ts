@@ -6,11 +6,10 @@ import type { Me, User } from '../../core/records';
 import { sentFields } from '../../core/sent-fields';
 import { LOW_SCORE } from '../../core/standing';
 import { Store } from '../../core/store';
-import { BAN, maybeAccountNotice } from '../notices';
+import { maybeAccountNotice } from '../notices';
 import { renderQuietly } from '../render';
 import { refreshSelf } from '../self-refresh';
 import { toast } from '../toast';
-import { ui } from '../ui';
 
 /** The account was punished, or a punishment ended. */
 export const onPenalty: ServerEvents['onPenalty'] = (
@@ -35,8 +34,6 @@ export const onPenalty: ServerEvents['onPenalty'] = (
 
   const penalty = labels.join('、') || mainPenalty(user);
   if (penalty) toast(`账号处置已生效：${penalty}`);
-  // The next ban is told anew.
-  if (!me.banned && ui.accountNoticeKey === BAN) delete ui.accountNoticeKey;
   maybeAccountNotice(me);
   renderQuietly();
   // Brings the new score, also when an appeal was granted.
