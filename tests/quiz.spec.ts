@@ -64,7 +64,11 @@ test('an invitation that was opened before the sign-in gives both friends one mo
   arrives();
   await friend.sees('你和林汐各增加了 1 次答题机会');
   await friend.tap('知道了');
-  await friend.sees('开始挑战');
+  // Whoever has another run left is not told that this was the last.
+  await friend.tap('开始挑战');
+  await friend.sees('第 1 题');
+  await friend.tap('返回');
+  await friend.sees('确认退出后本轮立即结束，不能退出后再续答。');
 
   await linxi.page.clock.runFor(5000);
   await linxi.sees('你和阿檀的猫各增加了 1 次答题机会');
@@ -107,6 +111,7 @@ test('on a bad line a run, an answer and the time for it count once', async ({
   // The way out is a question, and the time goes on beneath it.
   await phone.tap('返回');
   await sees('目前答对 1 题，已作答 1 题。');
+  await sees('确认退出后本轮立即结束，今天不能重新开始，也不能退出后再续答。');
   await phone.tap('继续答题');
   await phone.leave();
   await page.clock.fastForward(20_000);

@@ -68,6 +68,11 @@ test('a new version tells once what it has brought', async ({ member }) => {
   await phone.sees('本次为正式版更新，可直接覆盖安装保留账号和记录');
   await phone.tap('我知道了');
   expect(await phone.page.evaluate(() => localStorage['qnl.announceDevice.v1'])).toBeTruthy();
+  // Nor does it call what its members write test data.
+  await phone.act('mental-open');
+  const zone = phone.page.locator('#mdLayer');
+  await expect(zone).toContainText('注销账号会删除相关数据');
+  await expect(zone).not.toContainText('测试数据');
 });
 
 test('a demanded update leaves only the community, until the server takes it back', async ({

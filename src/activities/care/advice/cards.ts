@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../../core/html';
+import { IS_TEST } from '../../../core/identity';
 import type { Taps } from '../../../shell/layer';
 import { use } from '../controls';
 import { careIcon } from '../icons';
@@ -36,7 +37,7 @@ export function privacyHTML(): Markup {
     title: '各功能分别如何保存你的数据',
     line: '与隐私政策第 11 节同口径',
     body: html`
-      <ul>${items.map(({ name, text }) => html`<li><b>${name}</b>：${text}</li>`)}</ul>
+      <ul>${items.map(({ name, text, inTest }) => html`<li><b>${name}</b>：${text}${IS_TEST && inTest}</li>`)}</ul>
       <div class="md-acts">${clearButton()}</div>
       <p class="md-peer-foot">${note}</p>`,
   });
