@@ -279,6 +279,10 @@ test('a banned phone is told so, also when the answer came before the app', asyn
   await phone.catchesUp();
   await expect(phone.page.getByPlaceholder('注册时设置的口令')).toHaveValue('tide42');
   await expect(phone.page.locator('.dialog')).toHaveCount(0);
+  await phone.tap('《隐私政策》');
+  await phone.page.clock.runFor(60_000);
+  await phone.catchesUp();
+  await phone.sees('政策与规范');
 });
 
 test('lists that did not come are asked for again by a tap', async ({ member, faults }) => {

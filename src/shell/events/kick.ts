@@ -56,8 +56,9 @@ interface Farewell {
 }
 
 function endSession({ title, desc, okText, notice }: Farewell): void {
-  // Also without an account the phone asks for news, and is refused again and again.
-  if (!API.token && isAtSignIn()) {
+  // Also without an account the phone asks for news, and is refused again and again. The door is still open
+  // behind whoever reads the policies.
+  if (!API.token && [ui, ...ui.stack].some(isAtSignIn)) {
     if (notice && ui.authNotice === notice) return;
     ui.authNotice = notice;
     render();
