@@ -221,6 +221,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await stopClock(phone);
   const release = faults.hold({ path: '/api/reports' });
   await report('楼下的猫');
+  await expect(page.locator('#mdReportCancel'), 'what is on its way').toBeDisabled();
   await page.clock.runFor(6000);
   await sees('举报已提交，感谢反馈');
   await expect(whisper('楼下的猫').getByText('举报')).toBeDisabled();

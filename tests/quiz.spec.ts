@@ -175,7 +175,10 @@ test('a late answer does not bring back a run that was left', async ({ member, f
   await phone.tap(await option(phone, 1));
   await phone.sees('已选择，正在判定…');
   expect(await phone.shell.back()).toBe(true);
+  const settles = faults.hold({ path: '/api/quiz/abandon' });
   await phone.tap('确认退出并结算');
+  await expect(phone.page.getByText('继续答题'), 'the run is given up').toBeDisabled();
+  settles();
   await phone.sees('中途退出 · 按错误结算 · 明天再来');
   const answered = phone.page.waitForResponse(/quiz\/answer/);
   arrives();

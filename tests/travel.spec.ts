@@ -77,7 +77,10 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await tap('取消');
   await expect(report, 'whoever has the screen read out is led back').toBeFocused();
   await report.tap();
+  const reported = faults.hold({ path: '/api/reports' });
   await tap('广告引流');
+  await expect(page.getByRole('button', { name: '取消' }), 'what is on its way').toBeDisabled();
+  reported();
   await sees('举报已提交，感谢你的反馈');
   await expect(page.getByRole('button', { name: '已举报' })).toBeDisabled();
 

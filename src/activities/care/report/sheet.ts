@@ -88,7 +88,7 @@ export function reportSheetHTML(): Markup {
           </div>
         </div>
         <div class="md-acts">
-          ${button('#mdReportCancel', '取消', false)}
+          ${button('#mdReportCancel', '取消', busy && '取消')}
           <button type="button" class="btn btn-primary"${use('#mdReportSubmit')}${attr('disabled', !reason || busy)}>${busy ? '提交中…' : '提交举报'}</button>
         </div>
       </div>

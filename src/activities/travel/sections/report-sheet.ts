@@ -17,7 +17,7 @@ export function reportSheet({ id, text }: Postcard): Markup {
             html`<button type="button" class="btn"${use('data-tv-reason', reason)} ${attr('disabled', isBusy)}>${reason}</button>`,
         )}</div>
         <small>提交后后台会核实处理；同一留言只能举报一次。</small>
-        <button type="button" class="btn quiet"${use('data-tv-report-cancel')}>取消</button>
+        <button type="button" class="btn quiet"${use('data-tv-report-cancel')} ${attr('disabled', isBusy)}>取消</button>
       </div>
     </div>`;
 }
