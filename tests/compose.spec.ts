@@ -218,6 +218,22 @@ test('a post that is given up goes back into the composer, unless it has left al
   await phone.shell.back();
   await openComposer(phone);
   await expect(field(phone)).toHaveText('初稿，改了一夜');
+
+  // Whoever gives it up because it hangs, and sends the same again, means one post.
+  const letFirstGo = faults.hold({ path: '/api/posts', method: 'POST', times: 1 });
+  await tap('发布');
+  await expect.poll(() => server.requests.filter(isPublishing).length).toBe(4);
+  await tap('取消上传');
+  await openComposer(phone);
+  await tap('发布');
+  const kept = () => server.world.posts.filter(({ text }) => text === '初稿，改了一夜');
+  await expect.poll(kept).toHaveLength(1);
+  const late = phone.page.waitForResponse((reply) => reply.request().method() === 'POST');
+  letFirstGo();
+  await late;
+  await phone.catchesUp();
+  expect(kept()).toHaveLength(1);
+  await expect(cards(phone, '改了一夜')).toHaveCount(1);
 });
 
 test('files that do not fit are told so, and cost nothing that was there', async ({ member }) => {

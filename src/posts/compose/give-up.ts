@@ -9,7 +9,7 @@ import { ui } from '../../shell/ui';
 import { isStored } from '../picked-files';
 import { hasRoom, keepUnfinishedPost, takeBack } from './draft';
 import { startPublishJob } from './publish';
-import { jobOf, publishJobs } from './publish-job';
+import { jobOf, noteGivenUp, publishJobs } from './publish-job';
 import { isGif, isLive } from './record';
 import { readDraft } from './stored-draft';
 
@@ -31,6 +31,7 @@ export function cancelPost(id: string): void {
   stopAudioIfPost(id);
   if (job) {
     job.takenBack = withNewAddresses(job.c);
+    if (clientId) noteGivenUp(clientId, job.takenBack);
     takeBack({ ...job.takenBack });
   } else if (post) {
     takeBack(composeOf(post));

@@ -2,6 +2,7 @@ import type { Post } from '../../core/records';
 import { Store } from '../../core/store';
 import type { Compose } from '../../shell/compose';
 import { MASK } from '../post-state';
+import { formerClientId } from './publish-job';
 import { addressOf, hasLiveMedia, isLive, liveFromCompose } from './record';
 
 /** Puts the post on top of the feed, where it stands for all the time that it is on its way. */
@@ -12,7 +13,7 @@ export function addSendingPost(text: string, c: Compose): Post {
   return Store.addPost({
     id: `p_${now}`,
     uid: uid || 'me',
-    clientId: `c${now}_${Math.floor(Math.random() * 9999)}`,
+    clientId: formerClientId(c) ?? `c${now}_${Math.floor(Math.random() * 9999)}`,
     ...author(anon),
     ...(official !== undefined && { official }),
     anon,

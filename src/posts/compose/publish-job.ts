@@ -4,6 +4,7 @@ import type { LiveEntry, Post } from '../../core/records';
 import { Store } from '../../core/store';
 import { belongings } from '../../shell/belongings';
 import type { Compose } from '../../shell/compose';
+import { isUnchanged } from './record';
 
 /** What this run of the app is publishing, or failed to. The files in it end with the run. */
 export interface PublishJob {
@@ -58,7 +59,22 @@ export function goOn(job: PublishJob): void {
   if (isGivenUp(job)) throw new Error('publish-job: given up');
 }
 
+let givenUp: { clientId: string; compose: Readonly<Compose> } | null = null;
+
+/** The server may have the post by now, or still get it. */
+export function noteGivenUp(clientId: string, compose: Readonly<Compose>): void {
+  givenUp = { clientId, compose };
+}
+
+/** Whoever sends the same again means the same post: by its former name the server keeps one. */
+export function formerClientId(compose: Compose): string | null {
+  const former = givenUp;
+  givenUp = null;
+  return former && isUnchanged(compose, former.compose) ? former.clientId : null;
+}
+
 belongings.push(() => {
+  givenUp = null;
   for (const [id, job] of Object.entries(publishJobs)) {
     job.cancel();
     delete publishJobs[id];

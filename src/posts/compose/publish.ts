@@ -20,6 +20,7 @@ import { forgetEmptied } from './draft';
 import { readCompose } from './field';
 import { bytesOf } from './placeholder';
 import { goOn, isGivenUp, jobOf, type PublishJob, publishJobs } from './publish-job';
+import { isUnchanged } from './record';
 import { step, uploadPost } from './upload-post';
 
 export function sendingPosts(): number {
@@ -123,10 +124,7 @@ async function arrive(
 /** Whoever has written on since would lose more than what has been sent. */
 function isInComposer(sent: Readonly<Compose>): boolean {
   readCompose();
-  const { compose } = ui;
-  const fields = Object.keys(compose) as (keyof Compose)[];
-  // The field writes the same words in a way of its own.
-  return fields.every((name) => name === 'html' || compose[name] === sent[name]);
+  return isUnchanged(ui.compose, sent);
 }
 
 function tellOfReview(words: string): void {

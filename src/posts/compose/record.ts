@@ -25,6 +25,13 @@ export function composeHasContent({
   return Boolean(text.trim() || media.length || video || audio || tags.length);
 }
 
+/** Whether nothing has been written or chosen since. */
+export function isUnchanged(compose: Compose, before: Readonly<Compose>): boolean {
+  const fields = Object.keys(compose) as (keyof Compose)[];
+  // The field writes the same words in a way of its own.
+  return fields.every((name) => name === 'html' || compose[name] === before[name]);
+}
+
 /** Whether a motion photo goes out with its clip. */
 export function hasLiveMedia({ media, liveOn }: Compose): boolean {
   return liveOn && media.some(isLive);
