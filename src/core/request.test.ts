@@ -225,12 +225,23 @@ test('only what has failed without a network cannot have arrived', async () => {
   answers = ['hang up'];
   const fail = (retry = 0) =>
     req('/api/checkin', { method: 'POST', retry }).catch((error) => error);
+  let now = 0;
+  let step = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => {
+    now += step;
+    return now;
+  });
   expect(await fail()).not.toBeInstanceOf(Unsent);
   onLine.mockReturnValueOnce(false);
   expect(await fail()).toBeInstanceOf(Unsent);
+  step = 200;
+  onLine.mockReturnValueOnce(false);
+  expect(await fail(), 'there is a network after all').not.toBeInstanceOf(Unsent);
+  step = 0;
   onLine.mockReturnValueOnce(true).mockReturnValueOnce(false);
   expect(await fail(1), 'its first try may have').not.toBeInstanceOf(Unsent);
-  expect(calls).toHaveLength(4);
+  expect(calls).toHaveLength(5);
+  clock.mockRestore();
 });
 
 test('a row of lost connections is told from single ones', async () => {

@@ -124,6 +124,8 @@ async function persist(path: string, options: ReqOptions): Promise<unknown> {
 }
 
 const NO_LINE = '网络连接失败，请检查网络后重试';
+/** No request can arrive, be carried out and then be lost so soon (ms). */
+const AT_ONCE = 100;
 
 async function exchangeOnce(
   address: string,
@@ -155,7 +157,7 @@ async function exchangeOnce(
     }
     if (error instanceof TypeError) {
       // Some phones call a network that works none, but only without one does a request fail at once.
-      const isUnsent = isOffline && performance.now() - begun < 1000;
+      const isUnsent = isOffline && performance.now() - begun < AT_ONCE;
       const failure = isUnsent ? new Unsent(NO_LINE) : new Error(NO_LINE);
       return { kind: 'lost', error: failure, retryAfter: 600 };
     }
