@@ -116,6 +116,9 @@ test('friends stay in their places, whatever order a list has: somebody may be a
   takeFriends(['u2', 'u3', 'u4']);
   takeFriends(['u4', 'u5', 'u3', 'u2']);
   expect(mutualIds()).toEqual(['u5', 'u2', 'u3', 'u4']);
+  // Some pages have room for the first only.
+  noteRelation('u6', { follow: true, mutual: true });
+  expect(mutualIds()).toEqual(['u6', 'u5', 'u2', 'u3', 'u4']);
 });
 
 test('what the server refused is taken back exactly, and nothing else', () => {

@@ -26,7 +26,8 @@ export function noteRelation(uid: string, { follow, mutual }: Relation): void {
     mark(uid, { follow });
   }
   if (mutual !== undefined) {
-    ui.mutual = listWith(ui.mutual ?? friends, uid, mutual);
+    const known = ui.mutual ?? friends;
+    ui.mutual = inKnownOrder(listWith(known, uid, mutual), known);
     correct(ui.mutualOverride, uid, mutual);
     mark(uid, { mutual });
     const chats = directChatsWith(uid);
