@@ -245,3 +245,36 @@ test('whoever signs out before a vote is answered learns of it when they come ba
   await travel(phone);
   await phone.sees('投票成功，已投 1 票');
 });
+
+test('a vote that was found late takes nothing back that has come since', async ({
+  member,
+  server,
+  faults,
+}) => {
+  await DEEDS['a vote for a region']?.prepare?.(server, '林汐');
+  const phone = await member('林汐', inSeason);
+  await travel(phone);
+  const confirm = await castVote(phone);
+  const answer = faults.hold({ path: '/api/travel/vote' });
+  faults.loseReply({ path: '/api/travel/vote', times: 1 });
+  const isSent = phone.page.waitForRequest(/travel\/vote/);
+  await confirm.tap();
+  await isSent;
+  const comeBack = faults.cut({ path: '/api/travel/overview' });
+  answer();
+  await phone.sees('不确定是否已经投出，请稍后再试');
+  await phone.shell.back();
+  comeBack();
+  const isFound = phone.page.waitForResponse(/travel\/overview/);
+  await phone.page.clock.runFor(60_000);
+  await (await isFound).finished();
+  await phone.catchesUp();
+
+  // Another phone earns more.
+  const { as } = server;
+  await as('林汐').ask('POST', '/api/travel/message', { text: '去看海' });
+  await as('林汐').ask('POST', '/api/travel/claim', { taskId: 'postcard' });
+  await travel(phone);
+  await phone.sees('投票成功，已投 1 票');
+  await expect(phone.page.locator('.tv-votes b')).toHaveText('6');
+});

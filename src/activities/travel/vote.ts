@@ -93,7 +93,8 @@ function cast(code: string, count: number): void {
 async function recallVote(): Promise<void> {
   const reply = await recallDeed(VOTES).catch(() => null);
   if (!reply) return;
-  takeVote(text(reply.what), reply);
+  // It may have been found a while ago. The overview that has just come knows the rest better.
+  takeVote(text(reply.what), { spent: reply.spent, votes: state.data?.me?.votes });
   renderPage();
 }
 newsReaders.push(() => void recallVote());
