@@ -175,6 +175,27 @@ test('what others do later is no trace of a deed that never arrived', async () =
   expect(points).toBe(40);
 });
 
+test('what has arrived late and was undone since can be done again', async () => {
+  vi.resetModules();
+  const { countOnce, deedsOf } = await import('./deed');
+  let isBanned = false;
+  const banOf = deedsOf('ban', () => ({
+    look: async () => (isBanned ? {} : null),
+    canEnd: () => true,
+    unsure: '不确定是否已经处置',
+  }));
+  const ban = (send: () => Promise<object>) => countOnce<object>({ ...banOf('u1'), send });
+  await ban(() => Promise.reject(new Error('网络连接失败'))).catch(() => {});
+  isBanned = true;
+  await vi.advanceTimersByTimeAsync(60_000);
+  isBanned = false;
+  await ban(async () => {
+    isBanned = true;
+    return {};
+  });
+  expect(isBanned).toBe(true);
+});
+
 test('where the books cannot be read before, the deed goes out all the same', async () => {
   points = 100;
   isAway = true;
