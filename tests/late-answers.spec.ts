@@ -174,6 +174,14 @@ test('what an event has told is not undone by a list from before it', async ({
   await expect.poll(follows).toBe(false);
   await followersArrive();
   expect(await follows()).toBe(false);
+  // The account names them as well.
+  const accountArrives = await lateList(phone, /api\/me$/, async () =>
+    server.push('林汐', { type: 'meRefresh' }),
+  );
+  await server.as('小满未满').follow('林汐');
+  await expect.poll(follows).toBe(true);
+  await accountArrives();
+  expect(await follows()).toBe(true);
 
   const mailsArrive = await lateList(phone, /api\/mails/);
   const { world } = server;

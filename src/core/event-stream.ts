@@ -92,6 +92,9 @@ export function deliver(data: string): void {
 /** How many events of each type have come. */
 const heard = new Map<string, number>();
 
+/** The events that change who follows whom. */
+export const RELATIONS = ['follow', 'friend'] as const;
+
 /**
  * Asks for a list that events of these types change, too. Nothing comes when one of them arrives meanwhile: the
  * list may have left the server before it, and would undo it. The next poll brings another.

@@ -7,22 +7,23 @@ import { sentFields } from '../core/sent-fields';
 import { readStored } from '../core/storage';
 import { Store } from '../core/store';
 import { accountAfter, accountFieldsThat } from './account-fields';
-import { heedLists, inKnownOrder } from './relation';
+import { heedLists, inKnownOrder, keepLists } from './relation';
 import { noteRiskCase } from './risk-notice';
 import { ui } from './ui';
 
 /**
  * Brings the stored account in line with the server's record of it. The record must be complete:
- * follow lists that it lacks count as empty. The caller repaints.
+ * follow lists that it lacks count as empty. Those from before an event are left out. The caller repaints.
  */
-export function applyMe(sent: unknown): void {
+export function applyMe(sent: unknown, hasNewLists = true): void {
   const reply = readAccount(sent);
   if (!reply) return;
   const { me } = Store.get();
   Object.assign(me, accountAfter('full', reply, me));
   tryOnTestDecor(me);
   noteRiskCase(me);
-  applyRelations(reply);
+  if (hasNewLists) applyRelations(reply);
+  else keepLists();
   copyToUsers(me);
   Store.save();
 }

@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { G } from '../core/app';
 import { sameAccount } from '../core/connection';
-import { askBetween } from '../core/event-stream';
+import { askBetween, RELATIONS } from '../core/event-stream';
 import { readUsers } from '../core/read-user';
 import type { User } from '../core/records';
 import { Store } from '../core/store';
@@ -35,7 +35,7 @@ export function applyFollowers(sent: unknown): void {
 
 /** The server's list of them; nothing when it is outdated. */
 export function fetchFollowers(): Promise<unknown> {
-  return askBetween(['follow', 'friend'], () => API.followers());
+  return askBetween(RELATIONS, () => API.followers());
 }
 
 /** The official team stays everybody's friend, although it may stand in nobody's list. */

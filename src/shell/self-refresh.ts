@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { G } from '../core/app';
 import { attempt } from '../core/attempt';
 import { sameAccount } from '../core/connection';
+import { askBetween, RELATIONS } from '../core/event-stream';
 import { readAccount } from '../core/read-account';
 import { Store } from '../core/store';
 import { applyMe } from './account';
@@ -41,8 +42,12 @@ export async function refreshSelf(force = false): Promise<void> {
   if (!API.token) return;
   const { uid } = Store.get().me;
   const known = knownHere();
-  const reply = await API.me().catch((error: unknown) => {
-    if (isMine() && isSessionOver(error)) leaveForSignIn();
+  let reply: unknown;
+  const hasNewLists = await askBetween(RELATIONS, async () => {
+    reply = await API.me().catch((error: unknown) => {
+      if (isMine() && isSessionOver(error)) leaveForSignIn();
+    });
+    return true;
   });
   const account = readAccount(reply);
   if (!isMine() || !account?.uid) return;
@@ -53,7 +58,7 @@ export async function refreshSelf(force = false): Promise<void> {
   }
   const { me } = Store.get();
   const before = JSON.stringify(me);
-  applyMe(reply);
+  applyMe(reply, hasNewLists ?? false);
   returnFromSignIn();
   maybeAccountNotice(account);
   heedServerDay();
