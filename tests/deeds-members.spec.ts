@@ -223,7 +223,14 @@ test('a gift is paid once, also over midnight, and is not taken for another', as
   await expect.poll(() => paidFor(server, '林汐', '送给')).toBe(3);
   server.world.now = () => before + 900_000 + Date.now() - started;
   await phone.page.clock.fastForward(900_000);
-  await phone.tap(gift(phone));
   await phone.sees('已赠送 1 朵小花，送出后不可撤销');
   expect(await paidFor(server, '林汐', '送给')).toBe(3);
+
+  // Both phones give one, and this one hears no answer.
+  faults.keepReply(where);
+  await give(1);
+  await expect.poll(() => paidFor(server, '林汐', '送给')).toBe(4);
+  await server.as('林汐').ask('POST', '/api/flowers/gift', { toUid, amount: 1, clientId: 'both' });
+  await phone.page.clock.fastForward(26_000);
+  await expect(phone.page.locator('.toast')).toHaveText('已赠送 1 朵小花，送出后不可撤销');
 });

@@ -37,10 +37,13 @@ const giftTo = deedsOf('gift', (friend) => ({
     const { flowers } = await learnGifts();
     const given = number(what);
     const [count = 0, newest = 0] = before.split(' ').map(Number);
-    const hasArrived =
-      serverDayKey(at) === serverDayKey(Date.now())
-        ? giftSentToday(friend) === count + given
-        : ownLog().some(({ ts, delta, honor }) => ts > newest && delta === -given && !honor);
+    const isLogged = ownLog().some(
+      ({ ts, delta, honor }) => ts > newest && delta === -given && !honor,
+    );
+    const isSameDay = serverDayKey(at) === serverDayKey(Date.now());
+    const more = giftSentToday(friend) - count;
+    // Another phone may have given some, too.
+    const hasArrived = isSameDay ? more === given || (more > given && isLogged) : isLogged;
     return hasArrived ? { flowersBalance: flowers, given } : null;
   },
   unsure: '不确定是否已经送出，请稍后再试',
