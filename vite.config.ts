@@ -1,5 +1,5 @@
 import type { Plugin, Rollup, UserConfig } from 'vite';
-import { BUILD } from './src/core/settings.ts';
+import { BUILD } from './src/core/base/settings.ts';
 
 /**
  * Every script and sheet is asked for with the build's version, so that a phone never mixes an old file
@@ -32,7 +32,7 @@ function versionedAddresses(): Plugin {
   };
 }
 
-/** Rooms are fetched before they are imported: see `core/bring.ts`. */
+/** Rooms are fetched before they are imported: see `core/base/bring.ts`. */
 function importedWhenFetched(chunk: Rollup.OutputChunk, bundle: Rollup.OutputBundle): string {
   const known = needs(chunk.fileName, bundle);
   return chunk.code.replaceAll(/\bimport\((["'`])\.\/([\w-]+\.js)\1\)/g, (call, _quote, name) => {

@@ -19,7 +19,7 @@ function breaches(pattern: RegExp, except: string[] = [], among = files): string
 test('markup enters the page in one place only', () => {
   const ways =
     /\.(inner|outer)HTML\b|insertAdjacentHTML|createContextualFragment|document\.write|setHTMLUnsafe/;
-  expect(breaches(ways, [join('core', 'dom.ts')])).toEqual([]);
+  expect(breaches(ways, [join('core', 'markup', 'dom.ts')])).toEqual([]);
 });
 
 test('nothing is used that phones with web view 88 lack', () => {
@@ -54,9 +54,9 @@ test('the shell asks pages how they behave, and knows none by name', () => {
 });
 
 test('the phone stores by one way only, which asks what becomes of it when a member leaves', () => {
-  expect(breaches(/\b(local|session)Storage\b|indexedDB/, [join('core', 'storage.ts')])).toEqual(
-    [],
-  );
+  expect(
+    breaches(/\b(local|session)Storage\b|indexedDB/, [join('core', 'base', 'storage.ts')]),
+  ).toEqual([]);
 });
 
 test('whose answer it is, `sameAccount` says: a changed password is no other account', () => {

@@ -6,9 +6,9 @@ import './assets/styles/index.css';
 
 import './first';
 
-import './core/bring';
+import './core/base/bring';
 import './core/api';
-import './core/store';
+import './core/document/store';
 
 import './shell/callbacks';
 import './shell/facade';
@@ -30,9 +30,9 @@ import './games/index';
 import './season/index';
 import './activities/index';
 
-import { bindAudioBus } from './core/audio-bus';
-import { bindPictureHooks } from './core/picture-hooks';
-import { bindTapSound } from './core/tap-sound';
+import { bindPictureHooks } from './core/markup/picture-hooks';
+import { bindAudioBus } from './core/sound/audio-bus';
+import { bindTapSound } from './core/sound/tap-sound';
 import { bindActions } from './dispatch/deliver';
 import { bindBackSwipe, bindEscape } from './shell/back-key';
 import { installBackToTop } from './shell/back-to-top';

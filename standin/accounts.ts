@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { deliver, messageFrom, officialChat } from './chats';
 import { dayKey } from './days';
 import { reward, streakOf } from './growth';

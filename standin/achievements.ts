@@ -1,4 +1,4 @@
-import { ACHIEVEMENTS, QUALITY_LABEL } from '../src/core/achievement-catalogue';
+import { ACHIEVEMENTS, QUALITY_LABEL } from '../src/core/rules/achievement-catalogue';
 import { friendsOf, levelOf, postCount, streakOf } from './growth';
 import type { Member } from './records';
 import type { World } from './world';

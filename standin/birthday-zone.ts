@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { birthdayOf, isBirthday } from './birthdays';
 import { DAY, dayKey, HOUR } from './days';
 import { type App, DONE, input, signedIn } from './http';

@@ -1,4 +1,4 @@
-import { number, text } from '../src/core/read';
+import { number, text } from '../src/core/base/read';
 import {
   allowanceOf,
   chatOf,

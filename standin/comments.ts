@@ -1,4 +1,4 @@
-import { number, text, texts } from '../src/core/read';
+import { number, text, texts } from '../src/core/base/read';
 import { reward } from './growth';
 import { type App, input, refuse, signedIn } from './http';
 import { sendMail } from './mails';

@@ -1,5 +1,5 @@
-import { ACHIEVEMENTS } from '../src/core/achievement-catalogue';
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
+import { ACHIEVEMENTS } from '../src/core/rules/achievement-catalogue';
 import { FALLBACK_CATALOG, FALLBACK_TITLES } from '../src/profiles/growth/decoration/catalogue';
 import { levelOf } from './growth';
 import { type App, input, refuse, signedIn } from './http';

@@ -1,7 +1,7 @@
 import type { Duplex } from 'node:stream';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { MiddlewareHandler } from 'hono';
-import { wait } from '../src/core/http';
+import { wait } from '../src/core/server/http';
 import { hostile, type Malice } from './hostile';
 import type { Env } from './http';
 

@@ -1,4 +1,4 @@
-import { number, text } from '../src/core/read';
+import { number, text } from '../src/core/base/read';
 import { dayKey } from './days';
 import { reward } from './growth';
 import { type App, input, signedIn } from './http';

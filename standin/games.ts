@@ -1,4 +1,4 @@
-import { number, text, texts } from '../src/core/read';
+import { number, text, texts } from '../src/core/base/read';
 import { type App, DONE, input, signedIn } from './http';
 import type { GameRecord } from './records';
 import type { World } from './world';

@@ -1,5 +1,5 @@
-import { text, texts } from '../src/core/read';
-import { genCode } from '../src/core/text';
+import { text, texts } from '../src/core/base/read';
+import { genCode } from '../src/core/base/text';
 import { addChat, chatFor, note } from './chats';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { sendMail } from './mails';

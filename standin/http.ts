@@ -2,7 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import type { Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
-import { type Fields, record } from '../src/core/read';
+import { type Fields, record } from '../src/core/base/read';
 import type { Member } from './records';
 
 /**

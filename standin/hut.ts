@@ -1,4 +1,4 @@
-import { number, record, text } from '../src/core/read';
+import { number, record, text } from '../src/core/base/read';
 import { DAY, dayKey, HOUR } from './days';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { keepFile } from './media';

@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { addXp } from './growth';
 import { type App, DONE, input, signedIn } from './http';
 import type { Mail, Member } from './records';

@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { type App, DONE, input, signedIn } from './http';
 import type { Member } from './records';
 import type { World } from './world';

@@ -1,4 +1,4 @@
-import type { NativeShell } from '../src/core/native';
+import type { NativeShell } from '../src/core/base/native';
 
 /** What a test can look at and change: `window.nativeShell` on a page inside this shell. */
 export interface ShellState {

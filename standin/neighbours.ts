@@ -1,4 +1,4 @@
-import { isRecord } from '../src/core/read';
+import { isRecord } from '../src/core/base/read';
 import type { App } from './http';
 import { memberByName, openSession, type World } from './world';
 

@@ -1,4 +1,4 @@
-import { genCode } from '../src/core/text';
+import { genCode } from '../src/core/base/text';
 import type { Member } from './records';
 import { OFFICIAL, type World } from './world';
 

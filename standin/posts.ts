@@ -1,4 +1,4 @@
-import { type Fields, number, record, text, texts } from '../src/core/read';
+import { type Fields, number, record, text, texts } from '../src/core/base/read';
 import { dayKey } from './days';
 import { levelOf, reward } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';

@@ -1,4 +1,4 @@
-import { type Fields, number, record, text } from '../src/core/read';
+import { type Fields, number, record, text } from '../src/core/base/read';
 import { levelOf } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { accountOf, briefOf } from './member-replies';

@@ -1,5 +1,5 @@
 import type { Context } from 'hono';
-import { number, text } from '../src/core/read';
+import { number, text } from '../src/core/base/read';
 import { type App, DONE, type Env, input, refuse, signedIn } from './http';
 import { mayTalk } from './penalties';
 import type { Member } from './records';

@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import type { Member, Report } from './records';
 import { allowances, MOST_APPEALS, restrictionsOf } from './safety-record';

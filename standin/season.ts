@@ -1,4 +1,4 @@
-import { number, text } from '../src/core/read';
+import { number, text } from '../src/core/base/read';
 import { dayKey, HOUR } from './days';
 import { levelOf, postCount } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Fields, record } from '../src/core/read';
+import { type Fields, record } from '../src/core/base/read';
 import type { Malice } from './hostile';
 import { addMember } from './new-member';
 import { type Standin, startStandin } from './server';

@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { membersCount } from './chat-replies';
 import { chatBetween } from './chats';
 import { followersOf } from './growth';

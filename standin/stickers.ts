@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { ownMedia } from './posts';
 import type { World } from './world';

@@ -1,4 +1,4 @@
-import { text } from '../src/core/read';
+import { text } from '../src/core/base/read';
 import { dayKey } from './days';
 import { levelOf } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';

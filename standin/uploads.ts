@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { number, text } from '../src/core/read';
+import { number, text } from '../src/core/base/read';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { keepFile } from './media';
 import type { World } from './world';

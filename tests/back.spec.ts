@@ -3,10 +3,10 @@ import { expect } from './fixture';
 import { test } from './modules';
 
 type Modules = {
-  act: typeof import('../src/core/act');
+  act: typeof import('../src/core/markup/act');
   back: typeof import('../src/shell/back-key');
   dialog: typeof import('../src/shell/dialog');
-  html: typeof import('../src/core/html');
+  html: typeof import('../src/core/markup/html');
   layer: typeof import('../src/shell/layer');
   layers: typeof import('../src/shell/layers');
   navigate: typeof import('../src/shell/navigate');
@@ -18,15 +18,15 @@ type Modules = {
 
 /** The shell with three small pages, of which one wants to be asked before it is left. */
 test.beforeEach(async ({ page, load }) => {
-  await load('core/store');
+  await load('core/document/store');
   await page.evaluate(async () => {
     document.body.innerHTML =
       '<div id="frame"><main id="stage"></main><nav id="tabbar"></nav></div>';
     const from = (name: string) => import(`/src/${name}.ts`);
     const inside = globalThis as unknown as Modules;
     inside.heard = [];
-    inside.act = await from('core/act');
-    inside.html = await from('core/html');
+    inside.act = await from('core/markup/act');
+    inside.html = await from('core/markup/html');
     inside.pages = await from('shell/pages');
     inside.navigate = await from('shell/navigate');
     inside.back = await from('shell/back-key');

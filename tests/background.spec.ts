@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { App } from '../src/core/app';
-import { DAY, serverDayKey } from '../src/core/time';
+import type { App } from '../src/core/base/app';
+import { DAY, serverDayKey } from '../src/core/base/time';
 import { expect, test } from './fixture';
 import { memberNamed, signIn } from './members';
 import type { Phone } from './phone';

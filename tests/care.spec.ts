@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { App } from '../src/core/app';
-import { MIN } from '../src/core/time';
+import type { App } from '../src/core/base/app';
+import { MIN } from '../src/core/base/time';
 import { expect, test } from './fixture';
 import { signIn } from './members';
 import { stopClock } from './phone';

@@ -1,4 +1,4 @@
-import { isRecord } from '../src/core/read';
+import { isRecord } from '../src/core/base/read';
 import { decide } from '../standin/operator';
 import type { Standin } from '../standin/server';
 import { inSeason, type Name, onTop, play } from './deeds';

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import { isRecord, listOf, record } from '../src/core/read';
+import { isRecord, listOf, record } from '../src/core/base/read';
 import { ask, type Deed, inSeason, onTop, play } from './deeds';
 import { expect, test } from './fixture';
 import { memberNamed, signIn } from './members';

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { record } from '../src/core/read';
+import { record } from '../src/core/base/read';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';

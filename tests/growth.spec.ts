@@ -1,4 +1,4 @@
-import type { App } from '../src/core/app';
+import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
 

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import type { App } from '../src/core/app';
+import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 import { test as moduleTest } from './modules';
 import { type Phone, type PhoneOptions, stopClock } from './phone';

@@ -6,7 +6,7 @@ type Shop = typeof import('../src/hut/kitchen/shop');
 type Tasks = typeof import('../src/hut/coins/coin-tasks');
 type Bond = typeof import('../src/hut/coins/bond');
 type Letters = typeof import('../src/hut/writing/letters');
-type Documents = typeof import('../src/core/store');
+type Documents = typeof import('../src/core/document/store');
 
 test('coins: food that finds no room is paid back, and no reward is paid twice', async ({
   page,
@@ -17,7 +17,7 @@ test('coins: food that finds no room is paid back, and no reward is paid twice',
     await load<Shop>('hut/kitchen/shop'),
     await load<Tasks>('hut/coins/coin-tasks'),
     await load<Bond>('hut/coins/bond'),
-    await load<Documents>('core/store'),
+    await load<Documents>('core/document/store'),
   ] as const;
   const story = await page.evaluate(([{ ensure }, shop, tasks, bond, { Store }]) => {
     const hut = ensure();

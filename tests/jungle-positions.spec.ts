@@ -10,7 +10,7 @@ type Modules = {
 
 /** The game alone, at its easiest. She regrets whatever she loses. */
 test.beforeEach(async ({ page, load }) => {
-  await load('core/store');
+  await load('core/document/store');
   await page.evaluate(async () => {
     Math.random = () => 0;
     document.body.innerHTML = '<div id="frame"></div>';

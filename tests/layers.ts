@@ -1,5 +1,5 @@
-import type { ActionName } from '../src/core/act';
-import type { App } from '../src/core/app';
+import type { App } from '../src/core/base/app';
+import type { ActionName } from '../src/core/markup/act';
 import type { Standin } from '../standin/server';
 import type { Phone } from './phone';
 

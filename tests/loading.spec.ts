@@ -1,4 +1,4 @@
-import { BUILD } from '../src/core/settings';
+import { BUILD } from '../src/core/base/settings';
 import { expect, test } from './fixture';
 import { forgetNewer } from './old-phone';
 

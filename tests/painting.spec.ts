@@ -2,8 +2,8 @@ import { expect } from '@playwright/test';
 import fc from 'fast-check';
 import { test } from './modules';
 
-type Html = typeof import('../src/core/html');
-type Paint = typeof import('../src/core/paint');
+type Html = typeof import('../src/core/markup/html');
+type Paint = typeof import('../src/core/markup/paint');
 
 interface Drawing {
   name: string;
@@ -32,8 +32,8 @@ test('every page becomes every other, and whatever stays the same is not touched
   page,
   load,
 }) => {
-  const markup = await load<Html>('core/html');
-  const painter = await load<Paint>('core/paint');
+  const markup = await load<Html>('core/markup/html');
+  const painter = await load<Paint>('core/markup/paint');
   const faultsOf = (drawings: Drawing[]) =>
     page.evaluate(
       ([{ html, list, attr }, { paint, paintAnew }, pages]) => {
@@ -133,8 +133,8 @@ test('every page becomes every other, and whatever stays the same is not touched
 });
 
 test('a list moves as few of its items as it can', async ({ page, load }) => {
-  const markup = await load<Html>('core/html');
-  const painter = await load<Paint>('core/paint');
+  const markup = await load<Html>('core/markup/html');
+  const painter = await load<Paint>('core/markup/paint');
   const rows = [
     ['abcd', 'abcd', ''],
     ['abcd', 'xabcd', 'x'],

@@ -1,9 +1,9 @@
 import { expect, type Page } from '@playwright/test';
 import { test } from './modules';
 
-type Hooks = typeof import('../src/core/picture-hooks');
-type Addresses = typeof import('../src/core/media-address');
-type Compression = typeof import('../src/core/compress-image');
+type Hooks = typeof import('../src/core/markup/picture-hooks');
+type Addresses = typeof import('../src/core/markup/media-address');
+type Compression = typeof import('../src/core/files/compress-image');
 
 const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="4" height="3"/>';
 
@@ -21,7 +21,7 @@ async function serve(page: Page, broken: Set<string>): Promise<Record<string, nu
 }
 
 test('a picture that fails is asked for again, then its box shows so', async ({ page, load }) => {
-  const hooks = await load<Hooks>('core/picture-hooks');
+  const hooks = await load<Hooks>('core/markup/picture-hooks');
   const broken = new Set(['chat', 'post', 'avatar', 'still.jpg', 'background']);
   const asked = await serve(page, broken);
   await page.evaluate((module) => {
@@ -54,7 +54,7 @@ test('a picture that fails is asked for again, then its box shows so', async ({ 
 });
 
 test('a new picture is probed before a profile takes it', async ({ page, load }) => {
-  const addresses = await load<Addresses>('core/media-address');
+  const addresses = await load<Addresses>('core/markup/media-address');
   await serve(page, new Set(['broken']));
   await page.route('**/media/silent*', () => {});
   const shown = await page.evaluate(
@@ -70,7 +70,7 @@ test('a new picture is probed before a profile takes it', async ({ page, load })
 });
 
 test('picked pictures become JPEGs of a bearable size', async ({ page, load }) => {
-  const compression = await load<Compression>('core/compress-image');
+  const compression = await load<Compression>('core/files/compress-image');
   const sizes = await page.evaluate(async (module) => {
     const rows: [width: number, height: number, fullQuality: boolean][] = [
       [4000, 3000, false],
@@ -106,7 +106,7 @@ test('picked pictures become JPEGs of a bearable size', async ({ page, load }) =
 });
 
 test('a photo stands upright, however the camera was held', async ({ page, load }) => {
-  const compression = await load<Compression>('core/compress-image');
+  const compression = await load<Compression>('core/files/compress-image');
   const corners = await page.evaluate(async (module) => {
     const canvas = new OffscreenCanvas(64, 32);
     const context = canvas.getContext('2d');

@@ -1,4 +1,4 @@
-import type { App } from '../src/core/app';
+import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 
 test('a poster is drawn once, saved as a picture, and goes with its link', async ({ member }) => {

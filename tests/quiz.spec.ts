@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { DAY } from '../src/core/time';
+import { DAY } from '../src/core/base/time';
 import { BANK } from '../standin/quiz/bank';
 import { expect, test } from './fixture';
 import { signIn } from './members';

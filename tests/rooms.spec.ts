@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { App } from '../src/core/app';
+import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';
 

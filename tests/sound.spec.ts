@@ -1,8 +1,8 @@
 import { expect } from '@playwright/test';
 import { test } from './modules';
 
-type TapSound = typeof import('../src/core/tap-sound');
-type Bus = typeof import('../src/core/audio-bus');
+type TapSound = typeof import('../src/core/sound/tap-sound');
+type Bus = typeof import('../src/core/sound/audio-bus');
 type Hub = typeof import('../src/games/hub/hub-screen');
 type Tick = typeof import('../src/shell/tick');
 
@@ -10,7 +10,7 @@ test('every press of a control clicks once, unless the member wants silence', as
   page,
   load,
 }) => {
-  const sound = await load<TapSound>('core/tap-sound');
+  const sound = await load<TapSound>('core/sound/tap-sound');
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1000);
   await page.evaluate((module) => {
@@ -106,7 +106,7 @@ function silence(): string {
 }
 
 test('going back silences every player, in the page and beside it', async ({ page, load }) => {
-  const bus = await load<Bus>('core/audio-bus');
+  const bus = await load<Bus>('core/sound/audio-bus');
   const state = await page.evaluate(
     async ([module, address]) => {
       module.bindAudioBus();

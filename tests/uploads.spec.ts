@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto';
 import { writeFile } from 'node:fs/promises';
-import type { App } from '../src/core/app';
-import type { UploadProgress } from '../src/core/upload';
+import type { App } from '../src/core/base/app';
+import type { UploadProgress } from '../src/core/files/upload';
 import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
 import type { Phone } from './phone';

@@ -1,5 +1,5 @@
-import type { ActionTable } from '../core/act';
-import { OFFICIAL_WECHAT } from '../core/settings';
+import { OFFICIAL_WECHAT } from '../core/base/settings';
+import type { ActionTable } from '../core/markup/act';
 import { copyText } from '../shell/copy';
 import { toast } from '../shell/toast';
 import { checkUpdate } from '../shell/update';
@@ -59,6 +59,6 @@ function searchUpdate(): void {
 }
 
 type Table = typeof settingsActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

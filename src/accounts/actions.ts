@@ -1,6 +1,6 @@
-import type { ActionTable } from '../core/act';
-import { G } from '../core/app';
-import { Store } from '../core/store';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
+import type { ActionTable } from '../core/markup/act';
 import { copyText } from '../shell/copy';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
@@ -30,6 +30,6 @@ function switchForm(mode: string | null): void {
 }
 
 type Table = typeof accountActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { html, type Markup } from '../core/html';
-import { isAnswer } from '../core/request';
+import { html, type Markup } from '../core/markup/html';
+import { isAnswer } from '../core/server/request';
 import { type Objection, openDialog } from '../shell/dialog';
 import { objectionPlace } from '../shell/objection';
 import { render } from '../shell/render';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { withChatChoices } from '../core/chat-choices';
-import { seed } from '../core/demo-seed';
-import { emptySeed } from '../core/seed';
-import { Store } from '../core/store';
+import { withChatChoices } from '../core/document/chat-choices';
+import { seed } from '../core/document/demo-seed';
+import { emptySeed } from '../core/document/seed';
+import { Store } from '../core/document/store';
 import { openDialog } from '../shell/dialog';
 import { switchTab } from '../shell/navigate';
 import { remotePull } from '../shell/pull';

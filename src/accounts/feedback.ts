@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { orUnsure } from '../shell/deed';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';

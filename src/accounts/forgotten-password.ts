@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { html } from '../core/html';
-import { OFFICIAL_WECHAT } from '../core/settings';
+import { OFFICIAL_WECHAT } from '../core/base/settings';
+import { act } from '../core/markup/act';
+import { html } from '../core/markup/html';
 import { openDialog } from '../shell/dialog';
 
 export function forgotPass(): void {

@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { choice } from '../shell/choice';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
+import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
 import { fetchNewest, takeNewest } from '../shell/newest-posts';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';

@@ -1,5 +1,5 @@
-import { addActions } from '../core/act';
-import { G } from '../core/app';
+import { G } from '../core/base/app';
+import { addActions } from '../core/markup/act';
 import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
 import { switchTab } from '../shell/navigate';
 import { addPages } from '../shell/pages';

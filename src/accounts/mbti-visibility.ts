@@ -1,7 +1,7 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { readKey, removeKey, writeKey } from '../core/storage';
-import { Store } from '../core/store';
+import { readKey, removeKey, writeKey } from '../core/base/storage';
+import { Store } from '../core/document/store';
+import { sameAccount } from '../core/server/connection';
 import { isMbtiShown, MBTI_SHOWN } from '../profiles/personality';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';

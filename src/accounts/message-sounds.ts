@@ -1,5 +1,5 @@
-import { tell } from '../core/native';
-import { Store } from '../core/store';
+import { tell } from '../core/base/native';
+import { Store } from '../core/document/store';
 import { playMsgSound } from '../messaging/message-sound';
 import { render } from '../shell/render';
 import { openSheet } from '../shell/sheet';

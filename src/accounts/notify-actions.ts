@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { html } from '../core/html';
-import { offers, tell } from '../core/native';
-import { flag } from '../core/read';
-import { WEB } from '../core/settings';
-import { Store } from '../core/store';
+import { offers, tell } from '../core/base/native';
+import { flag } from '../core/base/read';
+import { WEB } from '../core/base/settings';
+import { Store } from '../core/document/store';
+import { html } from '../core/markup/html';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';

@@ -1,5 +1,5 @@
-import { ask, inShell, offers, tell } from '../core/native';
-import { isRecord, parseJson } from '../core/read';
+import { ask, inShell, offers, tell } from '../core/base/native';
+import { isRecord, parseJson } from '../core/base/read';
 import { renderQuietly } from '../shell/render';
 import { type NotifyPermission, type Ui, ui } from '../shell/ui';
 

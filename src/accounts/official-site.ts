@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import { WEB } from '../core/settings';
+import { G } from '../core/base/app';
+import { WEB } from '../core/base/settings';
 import { openDialog } from '../shell/dialog';
 import { openOutside } from '../shell/open-outside';
 

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { byId } from '../core/dom';
-import { html } from '../core/html';
-import { flag, record, text } from '../core/read';
-import { readAccount } from '../core/read-account';
-import { isAnswer, refusalOf } from '../core/request';
-import { Store } from '../core/store';
-import { cut } from '../core/text';
+import { flag, record, text } from '../core/base/read';
+import { cut } from '../core/base/text';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
+import { html } from '../core/markup/html';
+import { readAccount } from '../core/readers/read-account';
+import { isAnswer, refusalOf } from '../core/server/request';
 import { applyMe } from '../shell/account';
 import { startChatPoll } from '../shell/chat-poll';
 import { openDialog } from '../shell/dialog';

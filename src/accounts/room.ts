@@ -3,7 +3,7 @@ import './tutorial.css';
 import './policies.css';
 import './settings.css';
 import './verify.css';
-import { addActions } from '../core/act';
+import { addActions } from '../core/markup/act';
 import { addPages } from '../shell/pages';
 import { setWords } from '../shell/words';
 import { settingsActions } from './actions-settings';

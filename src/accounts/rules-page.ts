@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { attr, html, type Markup } from '../core/html';
-import { WEB } from '../core/settings';
+import { WEB } from '../core/base/settings';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { policyTexts } from './policy-texts';

@@ -1,5 +1,5 @@
-import { byId } from '../core/dom';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
 import { objectTo } from '../shell/objection';
 import { ui } from '../shell/ui';
 

@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { objectionPlace } from '../shell/objection';
 import { ui } from '../shell/ui';
 import { ABOUT_CODE, MAX_NAME, MAX_PASS, newCode } from './sign-in-form';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { flag } from '../core/read';
-import { readAccount } from '../core/read-account';
-import { refusalOf } from '../core/request';
-import { Store } from '../core/store';
+import { flag } from '../core/base/read';
+import { Store } from '../core/document/store';
+import { readAccount } from '../core/readers/read-account';
+import { refusalOf } from '../core/server/request';
 import { hideBoot } from '../shell/boot-mask';
 import { openDialog } from '../shell/dialog';
 import { maybeAnnounce } from '../shell/notices';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { html } from '../core/html';
+import { html } from '../core/markup/html';
+import { sameAccount } from '../core/server/connection';
 import { orUnsure } from '../shell/deed';
 import { openDialog } from '../shell/dialog';
 import { leaveAccount } from '../shell/leave-account';

@@ -1,6 +1,6 @@
-import { byId, elementOf } from '../core/dom';
-import { html } from '../core/html';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { byId, elementOf } from '../core/markup/dom';
+import { html } from '../core/markup/html';
 import { render } from '../shell/render';
 import { applyTheme, currentTheme, type Theme } from '../shell/theme';
 import { toast } from '../shell/toast';

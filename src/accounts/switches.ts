@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { readAccount } from '../core/read-account';
-import { writeKey } from '../core/storage';
-import { Store } from '../core/store';
-import { Sfx } from '../core/tap-sound';
+import { writeKey } from '../core/base/storage';
+import { Store } from '../core/document/store';
+import { readAccount } from '../core/readers/read-account';
+import { Sfx } from '../core/sound/tap-sound';
 import { pauseCommunityAudio } from '../media/post-audio';
 import { choice } from '../shell/choice';
 import { render } from '../shell/render';

@@ -1,7 +1,7 @@
-import { act } from '../core/act';
-import { attr, html, type Markup, NOTHING } from '../core/html';
-import { type IconName, icon } from '../core/icons';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup, NOTHING } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
 import { groupAvatar } from '../shell/avatar';
 import { ui } from '../shell/ui';
 

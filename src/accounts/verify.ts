@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { byId } from '../core/dom';
-import { html } from '../core/html';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
+import { html } from '../core/markup/html';
 import type { Report } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { nativeNotify } from '../messaging/notify';
 import { openDialog } from '../shell/dialog';
 import { go, goBack } from '../shell/navigate';

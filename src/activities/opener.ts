@@ -1,4 +1,4 @@
-import type { Action } from '../core/act';
+import type { Action } from '../core/markup/act';
 import { stopAudioBus } from '../media/stop-audio';
 import { toast } from '../shell/toast';
 

@@ -1,7 +1,7 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     Quiz?: {
       /** Opens the challenge quiz, with an invitation when one is given. */

@@ -1,11 +1,11 @@
-import { G } from './app';
-import { connection, isRemote, markNetFail, markNetOk } from './connection';
-import { endpoints } from './endpoints';
-import { listen, stop } from './event-stream';
-import { req } from './request';
-import { cancelUpload, sendFiles } from './send-files';
-import { altBase, ensureReachable, init, useBase } from './server-address';
-import { logout, syncPush } from './session';
+import { G } from './base/app';
+import { cancelUpload, sendFiles } from './files/send-files';
+import { connection, isRemote, markNetFail, markNetOk } from './server/connection';
+import { endpoints } from './server/endpoints';
+import { listen, stop } from './server/event-stream';
+import { req } from './server/request';
+import { altBase, ensureReachable, init, useBase } from './server/server-address';
+import { logout, syncPush } from './server/session';
 
 /** The app's only client of the community server. */
 export const API = Object.assign(connection, endpoints, sendFiles, {
@@ -24,7 +24,7 @@ export const API = Object.assign(connection, endpoints, sendFiles, {
   cancelUpload,
 });
 
-declare module './app' {
+declare module './base/app' {
   interface App {
     API?: typeof API;
   }

@@ -1,5 +1,5 @@
-import { attempt } from '../core/attempt';
-import { byId, closest } from '../core/dom';
+import { attempt } from '../core/base/attempt';
+import { byId, closest } from '../core/markup/dom';
 import { back } from '../shell/back-key';
 import { forgetPlace, render } from '../shell/render';
 import { playTick } from '../shell/tick';

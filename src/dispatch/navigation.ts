@@ -1,4 +1,4 @@
-import type { ActionTable } from '../core/act';
+import type { ActionTable } from '../core/markup/act';
 import { markCommunityRead } from '../shell/community-read';
 import { go, goBack, switchTab } from '../shell/navigate';
 import { loadAgain } from '../shell/source';
@@ -49,6 +49,6 @@ function isTab(id: string | null): id is Tab {
 }
 
 type Table = typeof navigationActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,4 +1,4 @@
-import type { ActionName, TickKind } from '../core/act';
+import type { ActionName, TickKind } from '../core/markup/act';
 
 /** How a tap on these sounds, also while their room is still to come. All others tick. */
 const SOUNDS = new Map(

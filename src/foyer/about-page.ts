@@ -1,8 +1,8 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { VERSION } from '../core/identity';
-import { OFFICIAL_WECHAT } from '../core/settings';
+import { VERSION } from '../core/base/identity';
+import { OFFICIAL_WECHAT } from '../core/base/settings';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { navBar } from '../shell/nav-bar';
 import { type Row, rowHTML } from './parts';
 

@@ -1,7 +1,7 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { VERSION } from '../core/identity';
-import { Store } from '../core/store';
+import { VERSION } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
 import { letterBadgeHTML } from '../profiles/chips';
 import { type Entry, headHTML, rowHTML, tileHTML } from './parts';
 

@@ -1,5 +1,5 @@
-import type { ActionTable } from '../core/act';
-import { TOOLS } from '../core/vocabulary';
+import type { ActionTable } from '../core/markup/act';
+import { TOOLS } from '../core/rules/vocabulary';
 import { guarded } from '../safety/minor/gate';
 import { openDialog } from '../shell/dialog';
 import { go } from '../shell/navigate';
@@ -29,6 +29,6 @@ function askToLeaveFor(id: string | null): void {
 }
 
 type Table = typeof toolActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

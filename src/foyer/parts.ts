@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../core/act';
-import { attr, type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { type ActionName, act } from '../core/markup/act';
+import { attr, type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 
 /** A way in: one brush character, its name and a line about it. */
 export interface Entry {

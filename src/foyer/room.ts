@@ -3,7 +3,7 @@ import './about.css';
 import './tools.css';
 import './welfare/welfare.css';
 import './thanks/thanks.css';
-import { addActions } from '../core/act';
+import { addActions } from '../core/markup/act';
 import { addPages } from '../shell/pages';
 import { renderAbout } from './about-page';
 import { renderActivity } from './hub-page';

@@ -1,7 +1,7 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { TOOLS } from '../core/vocabulary';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { TOOLS } from '../core/rules/vocabulary';
 import { navBar } from '../shell/nav-bar';
 
 type Tool = (typeof TOOLS)[number];

@@ -2,7 +2,7 @@
 import './chess/index';
 import './jungle/index';
 import './mine/index';
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import { inRoom, room } from '../shell/room';
 import { gomokuHistory } from './gomoku/history';
 import { coinPending } from './gomoku/reward';

@@ -9,7 +9,7 @@ import './jungle/entry';
 import './gomoku/actions';
 import './hub/actions';
 
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import { grantCoins } from '../hut/coins/wallet';
 import { gomokuMusic } from './gomoku/music';
 import { gomokuCoins } from './gomoku/reward';

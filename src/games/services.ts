@@ -45,7 +45,7 @@ interface Payment {
   error?: string;
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     Games?: GamesHub;
     Chess?: ChessGame;

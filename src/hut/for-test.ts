@@ -1,4 +1,4 @@
-import { wait } from '../core/http';
+import { wait } from '../core/server/http';
 import { belongings } from '../shell/belongings';
 import { hideWait, showWait } from '../shell/wait';
 import { whenFree } from '../shell/when-free';

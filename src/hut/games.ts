@@ -1,4 +1,4 @@
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import { stopBgm } from './sound/music';
 
 /** The games are played at her table, and sound themselves. */

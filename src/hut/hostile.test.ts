@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hostile } from '../../standin/hostile';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { hutPage } from './page';
 import { cloudOf } from './state/copy';
 import { mergeCopy } from './state/merge';

@@ -1,4 +1,4 @@
-import { type Markup, trusted } from '../core/html';
+import { type Markup, trusted } from '../core/markup/html';
 
 /** Outlines that only the hut needs, on the grid of the app's icons. Lucide (ISC), except the coin. */
 const PATHS = {

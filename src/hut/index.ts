@@ -1,4 +1,4 @@
-import { type ActionTable, addActions } from '../core/act';
+import { type ActionTable, addActions } from '../core/markup/act';
 import { openDialog } from '../shell/dialog';
 import { goBack } from '../shell/navigate';
 import { comingPages, inRoom, room } from '../shell/room';
@@ -61,6 +61,6 @@ function askForGames(): void {
 }
 
 type Table = typeof doorActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

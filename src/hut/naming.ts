@@ -1,4 +1,4 @@
-import { cut } from '../core/text';
+import { cut } from '../core/base/text';
 import { objectTo } from '../shell/objection';
 import { toast } from '../shell/toast';
 import { NAMELESS } from './coins/wallet';

@@ -1,5 +1,5 @@
-import { every } from '../core/every';
-import type { Markup } from '../core/html';
+import { every } from '../core/base/every';
+import type { Markup } from '../core/markup/html';
 import { onNewDay } from '../shell/new-day';
 import type { Page } from '../shell/pages';
 import { render } from '../shell/render';

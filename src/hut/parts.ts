@@ -2,9 +2,9 @@ import bloom from '../assets/art/hut/bloom.svg?raw';
 import fridge from '../assets/art/hut/fridge.svg?raw';
 import room from '../assets/art/hut/room.svg?raw';
 import view from '../assets/art/hut/view.svg?raw';
-import { type ActionName, act } from '../core/act';
-import { attr, type Child, html, type Markup, trusted } from '../core/html';
-import { icon } from '../core/icons';
+import { type ActionName, act } from '../core/markup/act';
+import { attr, type Child, html, type Markup, trusted } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { sceneOf } from './day/hours';
 
 /** Drawings that take their colours from the hour, so they stand in the page itself. */

@@ -1,7 +1,7 @@
 import './styles/index.css';
 
-import { addActions } from '../core/act';
-import { G } from '../core/app';
+import { G } from '../core/base/app';
+import { addActions } from '../core/markup/act';
 import { farewells } from '../shell/belongings';
 import { addMusic } from '../shell/music';
 import { addPages } from '../shell/pages';

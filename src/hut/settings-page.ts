@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../core/act';
-import { type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { type ActionName, act } from '../core/markup/act';
+import { type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { info } from './coins/wallet';
 import { weatherLine } from './day/weather';
 import { hutIcon } from './icons';

@@ -1,5 +1,5 @@
-import { attempt } from '../core/attempt';
-import { wait } from '../core/http';
+import { attempt } from '../core/base/attempt';
+import { wait } from '../core/server/http';
 import { pauseCommunityAudio } from '../media/post-audio';
 import { pauseAllVideos } from '../media/videos';
 import { go } from '../shell/navigate';

@@ -1,7 +1,7 @@
-import type { ActionTable } from '../core/act';
-import { mediaSrc } from '../core/media-address';
-import { imgRetryNow } from '../core/picture-hooks';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import type { ActionTable } from '../core/markup/act';
+import { mediaSrc } from '../core/markup/media-address';
+import { imgRetryNow } from '../core/markup/picture-hooks';
 import { inRoom } from '../shell/room';
 import { toast } from '../shell/toast';
 import { playLiveButton } from './play-live';
@@ -18,7 +18,7 @@ export const mediaActions = {
 } satisfies ActionTable;
 
 type Table = typeof mediaActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }
 

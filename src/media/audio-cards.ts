@@ -1,7 +1,7 @@
-import { setMarkup } from '../core/dom';
-import { html } from '../core/html';
-import { icon } from '../core/icons';
-import { number } from '../core/read';
+import { number } from '../core/base/read';
+import { setMarkup } from '../core/markup/dom';
+import { html } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { ui } from '../shell/ui';
 import { isSounding, postAudio } from './audio-state';
 import { write } from './player-card';

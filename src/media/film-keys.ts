@@ -1,4 +1,4 @@
-import { closest } from '../core/dom';
+import { closest } from '../core/markup/dom';
 import { fmtVideoTime } from './player-markup';
 
 /** By how much (s) each key moves a film from its progress bar. */

@@ -1,7 +1,7 @@
-import { attempt } from '../core/attempt';
-import { ask, tell } from '../core/native';
-import { number } from '../core/read';
-import { Store } from '../core/store';
+import { attempt } from '../core/base/attempt';
+import { ask, tell } from '../core/base/native';
+import { number } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { pauseMusic } from '../shell/music';
 import { isSounding, postAudio, startPlayer } from './audio-state';
 import { listenAudioActive, radioAudio } from './radio';

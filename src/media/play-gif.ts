@@ -1,5 +1,5 @@
-import { attempt } from '../core/attempt';
-import { withParameter } from '../core/media-address';
+import { attempt } from '../core/base/attempt';
+import { withParameter } from '../core/markup/media-address';
 
 /** How long one picture of a GIF may stand, in ms. */
 const SHORTEST = 80;

@@ -1,5 +1,5 @@
-import { setMarkup } from '../core/dom';
-import { html } from '../core/html';
+import { setMarkup } from '../core/markup/dom';
+import { html } from '../core/markup/html';
 import { toast } from '../shell/toast';
 import { pauseCommunityAudio } from './post-audio';
 import { muteVideoIfListening } from './radio';

@@ -1,5 +1,5 @@
-import { closest } from '../core/dom';
-import { mediaUrl } from '../core/media-address';
+import { closest } from '../core/markup/dom';
+import { mediaUrl } from '../core/markup/media-address';
 import { toast } from '../shell/toast';
 import { pauseCommunityAudio } from './post-audio';
 import { pauseAllVideos } from './videos';

@@ -1,4 +1,4 @@
-import { closest } from '../core/dom';
+import { closest } from '../core/markup/dom';
 import { isMaximised } from './video-max';
 
 /** What audio and video cards share. */

@@ -1,7 +1,7 @@
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { mediaUrl } from '../core/media-address';
-import { number } from '../core/read';
+import { number } from '../core/base/read';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { mediaUrl } from '../core/markup/media-address';
 import type { AudioCardOptions, VideoCardOptions } from './services';
 
 /** The app's own players. They do nothing by themselves: the media room binds them by their marks. */

@@ -1,8 +1,8 @@
-import { attempt } from '../core/attempt';
-import { mediaUrl } from '../core/media-address';
-import { tell } from '../core/native';
-import { number } from '../core/read';
-import { Store } from '../core/store';
+import { attempt } from '../core/base/attempt';
+import { tell } from '../core/base/native';
+import { number } from '../core/base/read';
+import { Store } from '../core/document/store';
+import { mediaUrl } from '../core/markup/media-address';
 import { openDialog } from '../shell/dialog';
 import { pauseMusic, resumeMusic } from '../shell/music';
 import { go } from '../shell/navigate';

@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
 import { postAudioPlaying } from './audio-state';
 
 /** The radio of the season can be heard. */

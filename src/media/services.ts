@@ -1,5 +1,5 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 
 export interface VideoCardOptions {
   label?: string;
@@ -15,7 +15,7 @@ export interface AudioCardOptions {
   compose?: boolean;
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     /** Stops every player of the page, except while the radio's layer is open. */
     stopAudioBus?(): void;

@@ -1,6 +1,6 @@
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
-import { AudioBus } from '../core/audio-bus';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
+import { AudioBus } from '../core/sound/audio-bus';
 import { pauseMusic } from '../shell/music';
 import { stopCommunityAudio } from './post-audio';
 

@@ -1,7 +1,7 @@
-import { closest, setMarkup } from '../core/dom';
-import { html } from '../core/html';
-import { icon } from '../core/icons';
-import { number } from '../core/read';
+import { number } from '../core/base/read';
+import { closest, setMarkup } from '../core/markup/dom';
+import { html } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { write } from './player-card';
 import { fmtVideoTime } from './player-markup';
 import { LATEST_STILL } from './video-frames';

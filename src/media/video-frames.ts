@@ -1,5 +1,5 @@
-import { attempt } from '../core/attempt';
-import { number } from '../core/read';
+import { attempt } from '../core/base/attempt';
+import { number } from '../core/base/read';
 import { isSounding } from './audio-state';
 import { findPicture, lumaOf, type Sample } from './letterbox';
 import { type Box, hasStarted, partOf, type VideoPlayer } from './video-player';

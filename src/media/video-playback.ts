@@ -1,6 +1,6 @@
-import { setMarkup } from '../core/dom';
-import { html, type Markup } from '../core/html';
-import { withParameter } from '../core/media-address';
+import { setMarkup } from '../core/markup/dom';
+import { html, type Markup } from '../core/markup/html';
+import { withParameter } from '../core/markup/media-address';
 import { toast } from '../shell/toast';
 import { pauseCommunityAudio } from './post-audio';
 import { stopAllBackgroundAudio } from './stop-audio';

@@ -1,12 +1,12 @@
 import './viewer.css';
 import './film-keys';
-import { byId, closest, elementOf } from '../core/dom';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
-import { imgRetryNow, pictureHooks } from '../core/picture-hooks';
+import { colour } from '../core/base/safe';
+import { byId, closest, elementOf } from '../core/markup/dom';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { isGifUrl, mediaUrl, posterUrl } from '../core/markup/media-address';
+import { imgRetryNow, pictureHooks } from '../core/markup/picture-hooks';
 import type { LiveEntry, MediaEntry } from '../core/records';
-import { colour } from '../core/safe';
 import type { OpenLayer } from '../shell/layers';
 import { putOnTop, takeAway } from '../shell/on-top';
 import { BLACK } from '../shell/system-bars';

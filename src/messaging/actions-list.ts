@@ -1,4 +1,4 @@
-import type { ActionTable } from '../core/act';
+import type { ActionTable } from '../core/markup/act';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { closeFollowCard } from './follow-card';
@@ -10,7 +10,7 @@ export const listActions = {
 } satisfies ActionTable;
 
 type Table = typeof listActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }
 

@@ -1,4 +1,4 @@
-import type { ActionTable } from '../core/act';
+import type { ActionTable } from '../core/markup/act';
 import { claimMail } from './claim-mail';
 import { openMail, openMailbox, openMailPost, readAllMails } from './mailbox';
 
@@ -11,6 +11,6 @@ export const mailActions = {
 } satisfies ActionTable;
 
 type Table = typeof mailActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,5 +1,5 @@
-import type { ActionTable } from '../core/act';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import type { ActionTable } from '../core/markup/act';
 import { openChatMenu, showChatHelp } from './chat-menu';
 import { followFound } from './follow-found';
 import { showNotice } from './group-notice';
@@ -33,6 +33,6 @@ function showGroupNotice(chatId: string | null): void {
 }
 
 type Table = typeof peopleActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { html } from '../core/html';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
+import { html } from '../core/markup/html';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 import { BLOCKED, isBlockedPeer, isFollower, isFollowing } from '../shell/follow-state';
 import { ui } from '../shell/ui';

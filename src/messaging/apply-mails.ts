@@ -1,5 +1,5 @@
-import { listOf } from '../core/read';
-import { readMail } from '../core/read-mail';
+import { listOf } from '../core/base/read';
+import { readMail } from '../core/readers/read-mail';
 import { renderSoon } from '../shell/render';
 import { ui } from '../shell/ui';
 import { applyLocalMailRead } from './mail-record';

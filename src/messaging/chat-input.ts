@@ -1,6 +1,6 @@
-import { elementOf, setMarkup } from '../core/dom';
-import { emojiHTML, emojiImg } from '../core/emoji';
-import { esc, html, join, type Markup } from '../core/html';
+import { elementOf, setMarkup } from '../core/markup/dom';
+import { emojiHTML, emojiImg } from '../core/markup/emoji';
+import { esc, html, join, type Markup } from '../core/markup/html';
 
 /** Longest chat message, in UTF-16 units of its plain text. */
 export const MAX_MESSAGE = 500;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { blankChat, blankMessage } from '../core/blank';
+import { blankChat, blankMessage } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
-import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 import { chatListHTML } from './chat-list';
 

@@ -1,8 +1,8 @@
-import { act } from '../core/act';
-import { type Child, html, type Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { type Child, html, type Markup } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
 import { isFollower, isFollowing } from '../shell/follow-state';
 import { dmState, isPrivate, isWithBlocked } from './allowance';
 import { isPeerMinor, ownWarning, peerWarning, type Warning } from './composer-state';

@@ -1,9 +1,9 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { attr, html, list, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { act } from '../core/markup/act';
+import { attr, html, list, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { vBadge } from '../core/markup/verify-badge';
 import type { Chat } from '../core/records';
-import { vBadge } from '../core/verify-badge';
 import { isMutual } from '../shell/follow-state';
 import { navBar } from '../shell/nav-bar';
 import { isWithBlocked } from './allowance';

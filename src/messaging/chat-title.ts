@@ -1,7 +1,7 @@
-import { sameUid } from '../core/identity';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { OFFICIAL } from '../core/document/store-members';
 import type { Chat, Person } from '../core/records';
-import { Store } from '../core/store';
-import { OFFICIAL } from '../core/store-members';
 
 /** The name that a chat goes by. A private one bears the other member's name, as this phone knows it. */
 export function chatTitle({ type, peer, name }: Chat): string {

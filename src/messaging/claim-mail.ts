@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { type Fields, number, record, text } from '../core/read';
+import { type Fields, number, record, text } from '../core/base/read';
+import { Store } from '../core/document/store';
 import type { Mail } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { countOnce, Unsure } from '../shell/deed';
 import { once } from '../shell/once';
 import { refreshSelf } from '../shell/self-refresh';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
-import { blankChat } from '../core/blank';
+import { blankChat } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import type { Chat, Me, User } from '../core/records';
-import { Store } from '../core/store';
 import { composerState, ownWarning, peerWarning } from './composer-state';
 
 const NOW = Date.UTC(2026, 5, 1, 12);

@@ -1,7 +1,7 @@
-import type { IconName } from '../core/icons';
+import { Store } from '../core/document/store';
+import type { IconName } from '../core/markup/icons';
 import type { Chat, Me, User } from '../core/records';
-import { pauseOf } from '../core/standing';
-import { Store } from '../core/store';
+import { pauseOf } from '../core/rules/standing';
 import { dmState, isPrivate } from './allowance';
 
 /** A line above the messages that says what does not work in this chat, and why. */

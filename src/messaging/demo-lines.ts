@@ -1,4 +1,4 @@
-import { pick } from '../core/text';
+import { pick } from '../core/base/text';
 
 /** Lines that fit anywhere. */
 const REPLY_GENERAL = [

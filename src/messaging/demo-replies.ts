@@ -1,7 +1,7 @@
-import { blankMessage } from '../core/blank';
+import { blankMessage } from '../core/base/blank';
+import { pick } from '../core/base/text';
+import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
-import { pick } from '../core/text';
 import { renderQuietly } from '../shell/render';
 import { isOpenChat } from '../shell/where';
 import { notifyNew } from './notify';

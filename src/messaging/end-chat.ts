@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { blankMessage } from '../core/blank';
-import { sameAccount } from '../core/connection';
+import { blankMessage } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { refusalOf } from '../core/request';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
+import { refusalOf } from '../core/server/request';
 import { openDialog } from '../shell/dialog';
 import { applyView } from '../shell/navigate';
 import { once } from '../shell/once';

@@ -1,9 +1,9 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { sameUid } from '../core/identity';
-import { Store } from '../core/store';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { avatarHTML } from '../shell/avatar';
 import { isBlockedPeer, isFollower, isFollowing } from '../shell/follow-state';
 import { render } from '../shell/render';

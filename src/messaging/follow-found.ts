@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { flag, record } from '../core/read';
-import { Store } from '../core/store';
+import { flag, record } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { isMutual } from '../shell/follow-state';
 import { once } from '../shell/once';
 import { remotePull } from '../shell/pull';

@@ -1,6 +1,6 @@
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { avatarHTML } from '../shell/avatar';
 
 /** How high a row is before it has been on the screen. */

@@ -1,6 +1,6 @@
-import { sameUid } from '../core/identity';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
 
 export function isGroupOwner(chat: Pick<Chat, 'type' | 'owner' | 'createdBy'>): boolean {
   return chat.type === 'group' && sameUid(chat.owner || chat.createdBy, 'me');

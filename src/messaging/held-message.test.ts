@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { blankChat, blankMessage } from '../core/blank';
+import { blankChat, blankMessage } from '../core/base/blank';
 import type { Message } from '../core/records';
 import { heldMessage, holdMessage } from './held-message';
 

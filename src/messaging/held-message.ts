@@ -1,4 +1,4 @@
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 import type { Chat, Message } from '../core/records';
 import { held } from '../shell/hold';
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
-import { blankChat } from '../core/blank';
-import { Store } from '../core/store';
+import { blankChat } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import { belongings } from '../shell/belongings';
 import { ui } from '../shell/ui';
 import { openHistory } from './history';

@@ -1,10 +1,10 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { mergeChatMessages } from '../core/merge-messages';
-import { listOf } from '../core/read';
-import { readMessage } from '../core/read-chat';
+import { listOf } from '../core/base/read';
+import { mergeChatMessages } from '../core/document/merge-messages';
+import { Store } from '../core/document/store';
+import { readMessage } from '../core/readers/read-chat';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { belongings } from '../shell/belongings';
 import { renderQuietly } from '../shell/render';
 import { noteRead } from '../shell/see-chat';

@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';

@@ -1,9 +1,9 @@
-import { act } from '../core/act';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { notifyText } from '../core/base/text';
+import { ago } from '../core/base/time';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { Mail } from '../core/records';
-import { notifyText } from '../core/text';
-import { ago } from '../core/time';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { claimMail } from './claim-mail';

@@ -1,10 +1,10 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { excerpt, plain } from '../core/base/text';
+import { ago } from '../core/base/time';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { Mail } from '../core/records';
-import { excerpt, plain } from '../core/text';
-import { ago } from '../core/time';
 import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';
 import { failedHTML } from '../shell/source';

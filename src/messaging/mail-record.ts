@@ -1,7 +1,7 @@
 import { API } from '../core/api';
-import { idMap } from '../core/id-map';
+import { idMap } from '../core/base/id-map';
+import { Store } from '../core/document/store';
 import type { Mail, MailAward } from '../core/records';
-import { Store } from '../core/store';
 import { ui } from '../shell/ui';
 
 export function mailList(): readonly Mail[] {

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { sameAccount } from '../core/server/connection';
 import { fetchPost } from '../shell/fetch-post';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
+import { Store } from '../core/document/store';
 import type { Message } from '../core/records';
-import { Store } from '../core/store';
 import { dropFile, fileOf, uploadSignal } from './local-files';
 import { type Content, findOutgoing } from './outbox';
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { blankChat, blankMessage } from '../core/blank';
-import { readMessage } from '../core/read-chat';
+import { blankChat, blankMessage } from '../core/base/blank';
+import { DAY, MIN } from '../core/base/time';
+import { Store } from '../core/document/store';
+import { readMessage } from '../core/readers/read-chat';
 import type { Chat, Message } from '../core/records';
-import { Store } from '../core/store';
-import { DAY, MIN } from '../core/time';
 import { ui } from '../shell/ui';
 import { forgetShown, hiddenCount, messageRowsHTML } from './message-rows';
 

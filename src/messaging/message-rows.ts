@@ -1,9 +1,9 @@
-import { html, list, type Markup } from '../core/html';
-import { idMap } from '../core/id-map';
-import { sameUid } from '../core/identity';
-import { messageKey } from '../core/merge-messages';
+import { idMap } from '../core/base/id-map';
+import { sameUid } from '../core/base/identity';
+import { dateKey, dayLabel, MIN, timeHM } from '../core/base/time';
+import { messageKey } from '../core/document/merge-messages';
+import { html, list, type Markup } from '../core/markup/html';
 import type { Chat, Message } from '../core/records';
-import { dateKey, dayLabel, MIN, timeHM } from '../core/time';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { type Faces, isOwn, messageRowHTML } from './message-row';

@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 
 interface Note {
   /** In Hz. */

@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { birthdayBanner } from '../shell/birthday-banner';
 import { mailButton } from '../shell/mail-button';
 import { render } from '../shell/render';

@@ -1,5 +1,5 @@
-import { Store } from '../core/store';
-import { OFFICIAL } from '../core/store-members';
+import { Store } from '../core/document/store';
+import { OFFICIAL } from '../core/document/store-members';
 import { go } from '../shell/navigate';
 import { openSheet } from '../shell/sheet';
 import { openNewGroup } from './new-group';

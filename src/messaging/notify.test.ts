@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { blankChat } from '../core/blank';
-import { Store } from '../core/store';
+import { blankChat } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import { ui } from '../shell/ui';
 import { playMsgSound } from './message-sound';
 import { notifyNew } from './notify';

@@ -1,8 +1,8 @@
-import { ask, tell } from '../core/native';
+import { ask, tell } from '../core/base/native';
+import { cut, excerpt, notifyText } from '../core/base/text';
+import { MIN } from '../core/base/time';
+import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
-import { cut, excerpt, notifyText } from '../core/text';
-import { MIN } from '../core/time';
 import { belongings } from '../shell/belongings';
 import { toastQuote } from '../shell/toast';
 import { ui } from '../shell/ui';

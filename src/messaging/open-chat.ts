@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { go } from '../shell/navigate';
 import { showMinorPeerNotice } from '../shell/peer-notice';
 import { noteRead } from '../shell/see-chat';

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { blankChat, blankMessage } from '../core/blank';
-import { sameAccount } from '../core/connection';
-import { sameUid } from '../core/identity';
-import { mergeChatMessages } from '../core/merge-messages';
-import { flag, number, record, text } from '../core/read';
+import { blankChat, blankMessage } from '../core/base/blank';
+import { sameUid } from '../core/base/identity';
+import { flag, number, record, text } from '../core/base/read';
+import { mergeChatMessages } from '../core/document/merge-messages';
+import { Store } from '../core/document/store';
 import type { Chat, User } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { isFollower, isFollowing, isMutual } from '../shell/follow-state';
 import { go, switchTab } from '../shell/navigate';
 import { showMinorPeerNotice } from '../shell/peer-notice';

@@ -1,10 +1,10 @@
 import { API } from '../core/api';
-import { blankMessage } from '../core/blank';
-import { wait } from '../core/http';
-import { confirmMessage, mergeChatMessages, newClientId } from '../core/merge-messages';
-import { number, record, text } from '../core/read';
+import { blankMessage } from '../core/base/blank';
+import { number, record, text } from '../core/base/read';
+import { confirmMessage, mergeChatMessages, newClientId } from '../core/document/merge-messages';
+import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
-import { Store } from '../core/store';
+import { wait } from '../core/server/http';
 import { render } from '../shell/render';
 import { isOpenChat } from '../shell/where';
 import { currentChat, isTemporary, serverIdOf } from './temporary-chat';

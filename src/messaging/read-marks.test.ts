@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
-import { blankChat } from '../core/blank';
-import { Store } from '../core/store';
+import { blankChat } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import { markChatReadSoon } from './read-marks';
 
 beforeEach(() => {

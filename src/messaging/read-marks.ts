@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { idMap } from '../core/id-map';
-import { Store } from '../core/store';
+import { idMap } from '../core/base/id-map';
+import { Store } from '../core/document/store';
 import { belongings } from '../shell/belongings';
 import { noteRead } from '../shell/see-chat';
 import { ui } from '../shell/ui';

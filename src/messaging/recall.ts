@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { mergeChatMessages, messageKey } from '../core/merge-messages';
-import { number, record, text } from '../core/read';
+import { number, record, text } from '../core/base/read';
+import { mergeChatMessages, messageKey } from '../core/document/merge-messages';
+import { Store } from '../core/document/store';
 import type { Message } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { render } from '../shell/render';
 import { toast, toastError } from '../shell/toast';
 import { isOpenChat } from '../shell/where';

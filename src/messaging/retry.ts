@@ -1,7 +1,7 @@
-import { G } from '../core/app';
-import { newClientId } from '../core/merge-messages';
+import { G } from '../core/base/app';
+import { newClientId } from '../core/document/merge-messages';
+import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
-import { Store } from '../core/store';
 import { BLOCKED } from '../shell/follow-state';
 import { render } from '../shell/render';
 import { openSheet } from '../shell/sheet';

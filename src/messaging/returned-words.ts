@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 import type { Chat, Message } from '../core/records';
 import { chatField, placeOf } from './chat-draft';
 import { chatInputSetCaret } from './chat-input';

@@ -1,8 +1,8 @@
-import { act } from '../core/act';
-import { attr, type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { attr, type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
 import { avatarHTML, groupAvatar } from '../shell/avatar';
 import { isBlockedPeer, isFollowing, isMutual } from '../shell/follow-state';
 import { nameTag, titleTag } from '../shell/member-tags';

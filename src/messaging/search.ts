@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { byId } from '../core/dom';
-import { isRecord, listOf, number, record, text } from '../core/read';
-import { readUser } from '../core/read-user';
-import { Store } from '../core/store';
+import { isRecord, listOf, number, record, text } from '../core/base/read';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
+import { readUser } from '../core/readers/read-user';
 import { go } from '../shell/navigate';
 import { render } from '../shell/render';
 import { toastError } from '../shell/toast';

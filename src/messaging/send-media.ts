@@ -1,7 +1,7 @@
 import { API } from '../core/api';
-import { chooseFile } from '../core/choose-file';
+import { Store } from '../core/document/store';
+import { chooseFile } from '../core/files/choose-file';
 import type { Chat, Message } from '../core/records';
-import { Store } from '../core/store';
 import { isKind } from '../media/pick/file-kinds';
 import { mayUseVideo } from '../media/pick/gates';
 import { askAboutGif } from '../media/pick/gif-question';

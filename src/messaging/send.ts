@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { byId } from '../core/dom';
-import { mergeChatMessages } from '../core/merge-messages';
+import { mergeChatMessages } from '../core/document/merge-messages';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
 import type { Chat, Message } from '../core/records';
-import { Store } from '../core/store';
 import { showBanNotice } from '../shell/peer-notice';
 import { render } from '../shell/render';
 import { settleList } from '../shell/scroll';

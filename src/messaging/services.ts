@@ -1,7 +1,7 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
 import type { Chat, Message } from '../core/records';
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     /** Notice, sound and toast for a message; each chat and key once. */
     notifyNew?(chat: Chat, text: string, key: string | number): void;

@@ -1,7 +1,7 @@
-import { byId } from '../core/dom';
-import { html } from '../core/html';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
+import { html } from '../core/markup/html';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
 import { isPainting, render, renderQuietly, repaintRows } from '../shell/render';
 import { listPosition, settleList } from '../shell/scroll';
 import { renderTabbar } from '../shell/tabbar';

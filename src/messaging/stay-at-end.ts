@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 import { followEnd } from '../shell/scroll';
 
 /** Less than a line from the end (px). */

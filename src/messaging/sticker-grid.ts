@@ -1,8 +1,8 @@
-import { EMOJIS, emojiImg } from '../core/emoji';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { mediaUrl } from '../core/media-address';
-import { pictureHooks } from '../core/picture-hooks';
+import { EMOJIS, emojiImg } from '../core/markup/emoji';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { mediaUrl } from '../core/markup/media-address';
+import { pictureHooks } from '../core/markup/picture-hooks';
 import { isLoadingStickers, type Sticker, stickerPool } from './sticker-pool';
 
 export const EMOJI_GRID: Markup = html`

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { flag, isRecord, listOf, record, text } from '../core/read';
+import { flag, isRecord, listOf, record, text } from '../core/base/read';
+import { sameAccount } from '../core/server/connection';
 import { belongings } from '../shell/belongings';
 import { toast } from '../shell/toast';
 

@@ -1,6 +1,6 @@
-import { byId, closest, elementOf, setMarkup } from '../core/dom';
-import { html } from '../core/html';
-import { icon } from '../core/icons';
+import { byId, closest, elementOf, setMarkup } from '../core/markup/dom';
+import { html } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { closeOverlay, isCurrentOverlay, mountOverlay } from '../shell/overlay';
 import { toast } from '../shell/toast';
 import { chatInputInsertEmoji } from './chat-input';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { chooseFile } from '../core/choose-file';
-import { sameAccount } from '../core/connection';
-import { type Fields, listOf, record, text } from '../core/read';
-import { cut } from '../core/text';
+import { type Fields, listOf, record, text } from '../core/base/read';
+import { cut } from '../core/base/text';
+import { chooseFile } from '../core/files/choose-file';
+import { sameAccount } from '../core/server/connection';
 import { isKind } from '../media/pick/file-kinds';
 import { countOnce } from '../shell/deed';
 import { openDialog } from '../shell/dialog';

@@ -1,5 +1,5 @@
+import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { Store } from '../core/store';
 import { belongings } from '../shell/belongings';
 import { ui } from '../shell/ui';
 

@@ -1,6 +1,6 @@
-import { byId, setMarkup } from '../core/dom';
-import { NOTHING } from '../core/html';
-import { cut } from '../core/text';
+import { cut } from '../core/base/text';
+import { byId, setMarkup } from '../core/markup/dom';
+import { NOTHING } from '../core/markup/html';
 import {
   chatInputNormalizeEmoji,
   chatInputSetCaret,

@@ -1,5 +1,5 @@
-import type { ActionTable } from '../core/act';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import type { ActionTable } from '../core/markup/act';
 import { openFavourites } from './favourites';
 import { openFlowerGivers } from './flowers-dialog';
 import { openLikers } from './likers-dialog';
@@ -20,7 +20,7 @@ export const aboutActions = {
 } satisfies ActionTable;
 
 type Table = typeof aboutActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }
 

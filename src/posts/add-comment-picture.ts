@@ -1,4 +1,4 @@
-import { chooseFile } from '../core/choose-file';
+import { chooseFile } from '../core/files/choose-file';
 import { isKind } from '../media/pick/file-kinds';
 import { askAboutGif } from '../media/pick/gif-question';
 import { readStill } from '../media/pick/read-media';

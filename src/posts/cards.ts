@@ -1,4 +1,4 @@
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 import type { Post } from '../core/records';
 import { longList } from '../shell/long-list';
 import { postHTML } from './post-card';

@@ -1,8 +1,8 @@
-import { act } from '../core/act';
-import { attr, html, type Markup } from '../core/html';
-import { XP_RULES } from '../core/levels';
-import { Store } from '../core/store';
-import { dateKey, serverDayKey } from '../core/time';
+import { dateKey, serverDayKey } from '../core/base/time';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { XP_RULES } from '../core/rules/levels';
 import { ui } from '../shell/ui';
 import { checkIn } from './checkin';
 

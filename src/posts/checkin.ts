@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { XP_RULES } from '../core/levels';
-import { type Fields, number, record, text, texts } from '../core/read';
-import { readAccount } from '../core/read-account';
-import { Store } from '../core/store';
-import { dateKey, serverDayKey } from '../core/time';
+import { type Fields, number, record, text, texts } from '../core/base/read';
+import { dateKey, serverDayKey } from '../core/base/time';
+import { Store } from '../core/document/store';
+import { readAccount } from '../core/readers/read-account';
+import { XP_RULES } from '../core/rules/levels';
 import { countOnce } from '../shell/deed';
 import { once } from '../shell/once';
 import { toast } from '../shell/toast';

@@ -1,7 +1,7 @@
-import { type ActionName, act } from '../core/act';
-import { attr, html, list, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { mediaUrl } from '../core/media-address';
+import { type ActionName, act } from '../core/markup/act';
+import { attr, html, list, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { mediaUrl } from '../core/markup/media-address';
 import type { CommentPicture, PickedSticker } from '../shell/compose';
 import { ui } from '../shell/ui';
 import { canAddPicture, draftPictures, draftStickers } from './comment-draft';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/html';
+import { html, type Markup } from '../core/markup/html';
 import type { Comment, Post } from '../core/records';
 import { longList } from '../shell/long-list';
 import { commentRowHTML } from './comment-row';

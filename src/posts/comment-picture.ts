@@ -1,6 +1,6 @@
-import { html, type Markup } from '../core/html';
-import { isGifUrl, mediaUrl, posterUrl } from '../core/media-address';
-import { pictureHooks } from '../core/picture-hooks';
+import { html, type Markup } from '../core/markup/html';
+import { isGifUrl, mediaUrl, posterUrl } from '../core/markup/media-address';
+import { pictureHooks } from '../core/markup/picture-hooks';
 
 /** A picture of a comment, sent or not. One that moves shows its first frame until it is opened. */
 export function commentPicture(address: string, alt: string, isGif = isGifUrl(address)): Markup {

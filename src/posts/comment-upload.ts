@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
+import { sameAccount } from '../core/server/connection';
 import { UNREADABLE } from '../media/pick/read-media';
 import type { CommentPicture } from '../shell/compose';
 import { render } from '../shell/render';

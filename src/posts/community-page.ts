@@ -1,10 +1,10 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { Store } from '../core/store';
-import { topics } from '../core/vocabulary';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { topics } from '../core/rules/vocabulary';
 import { birthdayBanner } from '../shell/birthday-banner';
 import { hasFailed, LISTS } from '../shell/failed-lists';
 import { mailButton } from '../shell/mail-button';

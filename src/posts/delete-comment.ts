@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { listOf, number, record } from '../core/read';
-import { Store } from '../core/store';
+import { listOf, number, record } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { openDialog } from '../shell/dialog';
 import { once } from '../shell/once';
 import { toast } from '../shell/toast';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
+import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
 import { findOlderPosts } from '../shell/fetch-post';
 import { go } from '../shell/navigate';
 import { once } from '../shell/once';

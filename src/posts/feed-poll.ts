@@ -1,10 +1,10 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { mergeLikeGuard, postsSignature } from '../core/merge-posts';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
+import { listOf } from '../core/base/read';
+import { mergeLikeGuard, postsSignature } from '../core/document/merge-posts';
+import { Store } from '../core/document/store';
+import { readPost } from '../core/readers/read-post';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { postAudioPlaying } from '../media/audio-state';
 import { anyVideoPlaying, anyVideoStarted } from '../media/videos';
 import { completeNewest, takeNewest } from '../shell/newest-posts';

@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { addOlderPage, FEED_PAGE, feedEnd, wholeFeed } from '../core/merge-posts';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
+import { listOf } from '../core/base/read';
+import { addOlderPage, FEED_PAGE, feedEnd, wholeFeed } from '../core/document/merge-posts';
+import { readPost } from '../core/readers/read-post';
 import type { Post } from '../core/records';
+import { sameAccount } from '../core/server/connection';
 import { feedNow } from '../shell/newest-posts';
 import { render } from '../shell/render';
 import { takePage } from '../shell/take-posts';

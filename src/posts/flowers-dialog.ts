@@ -1,5 +1,5 @@
-import { html } from '../core/html';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { html } from '../core/markup/html';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 

@@ -1,10 +1,10 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { sameUid } from '../core/identity';
-import { Store } from '../core/store';
-import { excerpt } from '../core/text';
+import { sameUid } from '../core/base/identity';
+import { excerpt } from '../core/base/text';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { avatarHTML } from '../shell/avatar';
 import { isMutual } from '../shell/follow-state';
 import { ui } from '../shell/ui';

@@ -1,7 +1,8 @@
 /** Posts: the community and its feed, cards, single posts and their comments, the composer. */
-import { addActions } from '../core/act';
-import { G } from '../core/app';
-import { Store } from '../core/store';
+
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
+import { addActions } from '../core/markup/act';
 import { QNL } from '../shell/callbacks';
 import { commentField } from '../shell/comment-words';
 import { markCommunitySeen } from '../shell/community-read';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { number, record } from '../core/read';
-import { Store } from '../core/store';
+import { number, record } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { choice } from '../shell/choice';
 import { ui } from '../shell/ui';
 import { isLiked } from './post-state';

@@ -1,10 +1,10 @@
-import { act } from '../core/act';
-import { type Child, html, type Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
-import { sameUid } from '../core/identity';
-import { wholeFeed } from '../core/merge-posts';
+import { sameUid } from '../core/base/identity';
+import { wholeFeed } from '../core/document/merge-posts';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { type Child, html, type Markup } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { cards } from './cards';

@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { postsSignature } from '../core/merge-posts';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
-import { Store } from '../core/store';
+import { listOf } from '../core/base/read';
+import { postsSignature } from '../core/document/merge-posts';
+import { Store } from '../core/document/store';
+import { readPost } from '../core/readers/read-post';
+import { sameAccount } from '../core/server/connection';
 import { renderQuietly } from '../shell/render';
 import { takePosts } from '../shell/take-posts';
 import { ui } from '../shell/ui';

@@ -1,5 +1,5 @@
+import { Store } from '../core/document/store';
 import type { Report } from '../core/records';
-import { Store } from '../core/store';
 
 type Subject = Pick<Report, 'type' | 'typeLabel' | 'targetId' | 'content' | 'reason'>;
 

@@ -1,9 +1,9 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { Person, Post } from '../core/records';
-import { Store } from '../core/store';
-import { AVATARS } from '../core/vocabulary';
+import { AVATARS } from '../core/rules/vocabulary';
 import { avatarHTML } from '../shell/avatar';
 import { nameTag, titleTag } from '../shell/member-tags';
 import { isAnonymous, isMine } from './post-state';

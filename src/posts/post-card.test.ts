@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
-import { blankPost } from '../core/blank';
-import { connection } from '../core/connection';
+import { blankPost } from '../core/base/blank';
+import { emptySeed } from '../core/document/seed';
+import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { emptySeed } from '../core/seed';
-import { Store } from '../core/store';
+import { connection } from '../core/server/connection';
 import { commentRowHTML } from './comment-row';
 import { type CardOptions, postHTML } from './post-card';
 import { topicClass } from './topic-class';

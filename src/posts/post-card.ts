@@ -1,11 +1,11 @@
-import { act } from '../core/act';
-import { emojiHTML } from '../core/emoji';
-import { type Child, html, join, type Markup, NOTHING } from '../core/html';
-import { icon } from '../core/icons';
-import { mediaCell } from '../core/media-cell';
+import { notifyText } from '../core/base/text';
+import { ago } from '../core/base/time';
+import { act } from '../core/markup/act';
+import { emojiHTML } from '../core/markup/emoji';
+import { type Child, html, join, type Markup, NOTHING } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { mediaCell } from '../core/markup/media-cell';
 import type { LiveEntry, MediaEntry, Post } from '../core/records';
-import { notifyText } from '../core/text';
-import { ago } from '../core/time';
 import { audioPlayerHTML, videoPlayerHTML } from '../media/player-markup';
 import { held } from '../shell/hold';
 import { authorHTML } from './post-author';

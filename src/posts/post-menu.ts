@@ -1,7 +1,7 @@
-import { G } from '../core/app';
-import { sameUid } from '../core/identity';
-import { Store } from '../core/store';
-import { cut } from '../core/text';
+import { G } from '../core/base/app';
+import { sameUid } from '../core/base/identity';
+import { cut } from '../core/base/text';
+import { Store } from '../core/document/store';
 import { copyText } from '../shell/copy';
 import { askToDeletePost } from '../shell/delete-post';
 import { openSheet } from '../shell/sheet';

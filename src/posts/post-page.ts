@@ -1,7 +1,7 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { navBar } from '../shell/nav-bar';
 import { ui } from '../shell/ui';
 import { commentBarHTML } from './comment-bar';

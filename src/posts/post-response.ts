@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { attr, type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { act } from '../core/markup/act';
+import { attr, type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { Post } from '../core/records';
 import { avatarHTML } from '../shell/avatar';
 import { isFlowered, isLiked, isMine } from './post-state';

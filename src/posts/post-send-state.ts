@@ -1,8 +1,8 @@
-import { act } from '../core/act';
-import { G } from '../core/app';
-import { html, type Markup } from '../core/html';
+import { G } from '../core/base/app';
+import { fmtBytes, fmtEta } from '../core/base/text';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
 import type { Post } from '../core/records';
-import { fmtBytes, fmtEta } from '../core/text';
 
 /** How far a post of this phone has come on its way to the server, or what stopped it. */
 export function sendStateHTML(post: Post): Markup {

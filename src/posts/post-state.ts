@@ -1,7 +1,7 @@
-import { sameUid } from '../core/identity';
+import { sameUid } from '../core/base/identity';
+import { dateKey, serverDayKey } from '../core/base/time';
+import { Store } from '../core/document/store';
 import type { Comment, Post } from '../core/records';
-import { Store } from '../core/store';
-import { dateKey, serverDayKey } from '../core/time';
 
 export function isMine(post: Post): boolean {
   return isBy(post, 'me');

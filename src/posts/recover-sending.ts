@@ -1,6 +1,6 @@
 import { API } from '../core/api';
+import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
 
 const WORDS_LEFT = '上次没有发出，删除后文字会回到发帖页';
 const NOTHING_LEFT = '上次没有发出，请删除后重新选择文件发布';

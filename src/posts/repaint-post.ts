@@ -1,5 +1,5 @@
-import { list } from '../core/html';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { list } from '../core/markup/html';
 import { render, repaintItems } from '../shell/render';
 import { card } from './cards';
 

@@ -1,6 +1,6 @@
-import { byId } from '../core/dom';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
 import type { Comment, Post } from '../core/records';
-import { Store } from '../core/store';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';
 import { ui } from '../shell/ui';

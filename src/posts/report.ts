@@ -1,8 +1,8 @@
 import './report.css';
-import { html } from '../core/html';
-import { Store } from '../core/store';
-import { cut, notifyText } from '../core/text';
-import { reportReasons } from '../core/vocabulary';
+import { cut, notifyText } from '../core/base/text';
+import { Store } from '../core/document/store';
+import { html } from '../core/markup/html';
+import { reportReasons } from '../core/rules/vocabulary';
 import { openDialog } from '../shell/dialog';
 import { objectionPlace } from '../shell/objection';
 import { openSheet } from '../shell/sheet';

@@ -1,5 +1,5 @@
-import { EMOJI_FILES, emojiHTML, emojiInline } from '../core/emoji';
-import { esc, type Markup, trusted } from '../core/html';
+import { EMOJI_FILES, emojiHTML, emojiInline } from '../core/markup/emoji';
+import { esc, type Markup, trusted } from '../core/markup/html';
 
 /** What the composer's buttons and its Enter key make, by the name under which it is written. */
 const KEPT = new Map([

@@ -1,6 +1,6 @@
 /** What one asks about posts: fetched when somebody does. */
 import './about.css';
-import { addActions } from '../core/act';
+import { addActions } from '../core/markup/act';
 import { addPages } from '../shell/pages';
 import { aboutActions } from './actions-about';
 import { renderFavorites, renderMyPosts } from './list-pages';

@@ -9,7 +9,7 @@ export interface ReportSubject {
   hasVideo?: boolean;
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     recoverSendingPosts?(): void;
     startPostsPoll?(): void;

@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 import { ui } from '../shell/ui';
 
 /** The row of topics is wider than the phone. It stays where the member has moved it. */

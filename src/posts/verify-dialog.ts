@@ -1,5 +1,5 @@
-import { html } from '../core/html';
-import { icon } from '../core/icons';
+import { html } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { openDialog } from '../shell/dialog';
 
 const PEOPLE = {

@@ -1,9 +1,9 @@
-import { ACHIEVEMENTS, achOf, type Counters, OFFICIAL_MYTH } from '../core/achievements';
-import { act } from '../core/act';
-import { emblem } from '../core/emblems';
-import { attr, html, type Markup, NOTHING } from '../core/html';
+import { OFFICIAL } from '../core/document/store-members';
+import { act } from '../core/markup/act';
+import { emblem } from '../core/markup/emblems';
+import { attr, html, type Markup, NOTHING } from '../core/markup/html';
 import type { Achievement, User } from '../core/records';
-import { OFFICIAL } from '../core/store-members';
+import { ACHIEVEMENTS, achOf, type Counters, OFFICIAL_MYTH } from '../core/rules/achievements';
 
 const SHOWN = 3;
 

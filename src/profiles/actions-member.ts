@@ -1,5 +1,5 @@
-import type { ActionTable } from '../core/act';
-import { idMap } from '../core/id-map';
+import { idMap } from '../core/base/id-map';
+import type { ActionTable } from '../core/markup/act';
 import { render } from '../shell/render';
 import { ui } from '../shell/ui';
 import { explainCredit } from './credit';
@@ -33,6 +33,6 @@ function showFollowMode(mode: string | null): void {
 }
 
 type Table = typeof memberActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

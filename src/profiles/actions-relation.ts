@@ -1,5 +1,5 @@
-import type { ActionTable } from '../core/act';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import type { ActionTable } from '../core/markup/act';
 import { toast } from '../shell/toast';
 import { unblockConfirm } from './block';
 import { toggleFollow, unfollowConfirm } from './follow';
@@ -18,6 +18,6 @@ function explainNoFollow(uid: string | null): void {
 }
 
 type Table = typeof relationActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

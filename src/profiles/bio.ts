@@ -1,4 +1,4 @@
-import { html, join, type Markup } from '../core/html';
+import { html, join, type Markup } from '../core/markup/html';
 
 /** Words of a biography that look alike. */
 export interface BioRun {

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { sameAccount } from '../core/connection';
-import { sameUid } from '../core/identity';
-import { Store } from '../core/store';
+import { G } from '../core/base/app';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { sameAccount } from '../core/server/connection';
 import { openDialog } from '../shell/dialog';
 import { isOfficial } from '../shell/follow-state';
 import { noteRelation } from '../shell/relation';

@@ -1,10 +1,10 @@
-import { type ActionName, act } from '../core/act';
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
-import { html, type Markup, NOTHING } from '../core/html';
-import { icon } from '../core/icons';
-import type { Level } from '../core/levels';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
+import { type ActionName, act } from '../core/markup/act';
+import { html, type Markup, NOTHING } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { User } from '../core/records';
+import type { Level } from '../core/rules/levels';
 
 /** What an account may not do at the moment. */
 export function punishTags({ banned, muteUntil = 0, postBlockUntil = 0 }: User): Markup {

@@ -1,7 +1,7 @@
-import { act } from '../core/act';
-import { attr, html, type Markup } from '../core/html';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
 import type { User } from '../core/records';
-import { LOW_SCORE } from '../core/standing';
+import { LOW_SCORE } from '../core/rules/standing';
 import { openDialog } from '../shell/dialog';
 import { toast } from '../shell/toast';
 

@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { bareUid, sameUid } from '../core/identity';
-import { readUsers } from '../core/read-user';
+import { bareUid, sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { readUsers } from '../core/readers/read-user';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
+import { sameAccount } from '../core/server/connection';
 import { takeFriends } from '../shell/followers';
 import { go } from '../shell/navigate';
 import { heedLists } from '../shell/relation';

@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { flag, record } from '../core/read';
-import { readUser } from '../core/read-user';
-import { refusalOf } from '../core/request';
-import { Store } from '../core/store';
+import { flag, record } from '../core/base/read';
+import { Store } from '../core/document/store';
+import { readUser } from '../core/readers/read-user';
+import { sameAccount } from '../core/server/connection';
+import { refusalOf } from '../core/server/request';
 import { belongings } from '../shell/belongings';
 import { openDialog } from '../shell/dialog';
 import { isFollowing, isMutual, isOfficial } from '../shell/follow-state';

@@ -1,9 +1,9 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { attr, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { sameUid } from '../core/identity';
-import { Store } from '../core/store';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { isBlockedPeer, isFollowing, isMutual } from '../shell/follow-state';
 import { longList } from '../shell/long-list';
 import { navBar } from '../shell/nav-bar';

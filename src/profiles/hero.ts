@@ -1,7 +1,7 @@
-import { attr, type Child, html, type Markup } from '../core/html';
-import { mediaUrl } from '../core/media-address';
+import { styleAddress } from '../core/base/safe';
+import { attr, type Child, html, type Markup } from '../core/markup/html';
+import { mediaUrl } from '../core/markup/media-address';
 import type { User } from '../core/records';
-import { styleAddress } from '../core/safe';
 
 /** From so many characters on a name is set smaller. */
 const LONG_NAME = 10;

@@ -1,4 +1,4 @@
-import { sameAccount } from '../core/connection';
+import { sameAccount } from '../core/server/connection';
 
 /** Sends one request after another, in the order of the taps, also when one fails. */
 export function inTurn<T>(before: Promise<unknown>, work: () => Promise<T>): Promise<T> {

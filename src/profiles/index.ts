@@ -1,8 +1,9 @@
 /** Members and what is between them: following, friends, blocking. */
-import { addActions } from '../core/act';
-import { sameUid } from '../core/identity';
+
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { addActions } from '../core/markup/act';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
 import type { Bars } from '../shell/pages';
 import { comingActions, comingPages, room } from '../shell/room';
 import { ui } from '../shell/ui';

@@ -1,10 +1,10 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { html, type Markup } from '../core/html';
-import { sameUid } from '../core/identity';
-import { LEVELS, securityCap } from '../core/levels';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { html, type Markup } from '../core/markup/html';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
+import { LEVELS, securityCap } from '../core/rules/levels';
+import { sameAccount } from '../core/server/connection';
 import { openDialog } from '../shell/dialog';
 import { render } from '../shell/render';
 import { toast } from '../shell/toast';

@@ -1,6 +1,6 @@
-import { type LevelInfo, levelInfo } from '../core/levels';
+import { OFFICIAL } from '../core/document/store-members';
 import type { User } from '../core/records';
-import { OFFICIAL } from '../core/store-members';
+import { type LevelInfo, levelInfo } from '../core/rules/levels';
 
 /** Undefined while it is not known, which holds no level down. */
 export function scoreOf({ security, securityScore }: User): number | undefined {

@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import { Store } from '../core/store';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
 import { reportUserSheet } from '../posts/report';
 import { isBlockedPeer, isFollowing, isMutual, isOfficial } from '../shell/follow-state';
 import { openSheet } from '../shell/sheet';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { API } from '../core/api';
-import { blankChat } from '../core/blank';
+import { blankChat } from '../core/base/blank';
+import { Store } from '../core/document/store';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
 import { newUi, type Ui, ui } from '../shell/ui';
 import { achStrip } from './achievement-strip';
 import { relationHTML } from './relation-part';

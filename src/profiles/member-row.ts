@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { type Child, html, type Markup } from '../core/html';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { type Child, html, type Markup } from '../core/markup/html';
 import { avatarHTML } from '../shell/avatar';
 import { nameTag, titleTag } from '../shell/member-tags';
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { isFollowing, isMutual } from '../shell/follow-state';
 import { noteRelation } from '../shell/relation';
 import { fetchMember, isUnread, openMember } from './open-member';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { sameUid } from '../core/identity';
-import type { LevelStats } from '../core/levels';
-import { Store } from '../core/store';
-import { OFFICIAL } from '../core/store-members';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { OFFICIAL } from '../core/document/store-members';
+import type { LevelStats } from '../core/rules/levels';
 import { ui } from '../shell/ui';
 
 /** What the account has done so far, for its level and its achievements. */

@@ -1,9 +1,9 @@
-import { act } from '../core/act';
-import { html, type Markup, NOTHING } from '../core/html';
-import { type Fields, record, text } from '../core/read';
+import { type Fields, record, text } from '../core/base/read';
+import { readKey, readStored } from '../core/base/storage';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup, NOTHING } from '../core/markup/html';
 import type { User } from '../core/records';
-import { readKey, readStored } from '../core/storage';
-import { Store } from '../core/store';
 
 /** The personality test keeps its result here. */
 export const MBTI_RESULT = 'qnl.sv.mbti';

@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../core/act';
-import { attr, type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { type ActionName, act } from '../core/markup/act';
+import { attr, type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import type { User } from '../core/records';
 import {
   BLOCKED,

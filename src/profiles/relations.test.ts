@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { API } from '../core/api';
-import { blankChat } from '../core/blank';
-import { mergeChats } from '../core/merge-chats';
+import { blankChat } from '../core/base/blank';
+import { mergeChats } from '../core/document/merge-chats';
+import { Store } from '../core/document/store';
 import type { Chat, User } from '../core/records';
-import { Store } from '../core/store';
 import {
   isBlocked,
   isBlockedPeer,

@@ -1,5 +1,5 @@
-import { sameUid } from '../core/identity';
-import { Store } from '../core/store';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
 import { isFollowing, isMutual } from '../shell/follow-state';
 import { directChatsWith, recordsOf } from '../shell/known-users';
 import { keepLists } from '../shell/relation';

@@ -1,8 +1,8 @@
 /** The pages of members: the own tab and its editor, others, and the lists of who follows whom. */
 import './profile.css';
 import './edit/edit.css';
-import { addActions } from '../core/act';
-import { G } from '../core/app';
+import { G } from '../core/base/app';
+import { addActions } from '../core/markup/act';
 import { learnFriends } from '../shell/followers';
 import { addPages } from '../shell/pages';
 import { render } from '../shell/render';

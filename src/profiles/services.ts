@@ -1,5 +1,5 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     /** Brings a member's page up to date, once the pages of members have been fetched. */
     learnMember?(uid: string): Promise<void>;

@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../core/act';
-import { type Child, html, type Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
+import { type ActionName, act } from '../core/markup/act';
+import { type Child, html, type Markup } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
 
 /** A row that leads somewhere from the member's own pages. */
 export interface Way {

@@ -1,6 +1,6 @@
-import { html, type Markup } from '../core/html';
+import { Store } from '../core/document/store';
+import { html, type Markup } from '../core/markup/html';
 import type { XpLogEntry } from '../core/records';
-import { Store } from '../core/store';
 import { openDialog } from '../shell/dialog';
 
 const SHOWN = 20;

@@ -1,8 +1,8 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 import type { Protection } from './minor/record';
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     Minor?: {
       /** Whether the account is protected. */

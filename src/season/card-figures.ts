@@ -1,6 +1,6 @@
-import { sameAccount } from '../core/connection';
-import { every } from '../core/every';
-import { html } from '../core/html';
+import { every } from '../core/base/every';
+import { html } from '../core/markup/html';
+import { sameAccount } from '../core/server/connection';
 import { repaintRows } from '../shell/render';
 import { whenIdle } from '../shell/room';
 import { getBoard } from './board/board';

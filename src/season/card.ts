@@ -1,8 +1,8 @@
 import './card.css';
-import { G } from '../core/app';
-import { closest } from '../core/dom';
-import { html, list, type Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
+import { G } from '../core/base/app';
+import { closest } from '../core/markup/dom';
+import { html, list, type Markup } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
 import { toast } from '../shell/toast';
 
 /** What the season's room draws into the card. */

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { use } from './controls';
 
 /** The head of a pane. Its arrow closes the overlay. */

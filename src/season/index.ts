@@ -1,7 +1,8 @@
 /** The door to the season. What others ask of the radio is answered before the room has been fetched. */
-import { type ActionTable, addActions } from '../core/act';
-import { G } from '../core/app';
-import { byId } from '../core/dom';
+
+import { G } from '../core/base/app';
+import { type ActionTable, addActions } from '../core/markup/act';
+import { byId } from '../core/markup/dom';
 import { go } from '../shell/navigate';
 import { inRoom, room, whenIdle } from '../shell/room';
 import { cardHTML, cardTapped } from './card';
@@ -62,6 +63,6 @@ const seasonActions = {
 addActions(seasonActions);
 
 type Table = typeof seasonActions;
-declare module '../core/act' {
+declare module '../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { ui } from '../shell/ui';
 
 export function myUid(): string {

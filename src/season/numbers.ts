@@ -1,5 +1,5 @@
-import { number } from '../core/read';
-import { pad } from '../core/time';
+import { number } from '../core/base/read';
+import { pad } from '../core/base/time';
 
 /** A number of points: 2,400. The browser's own way takes a slow phone 60 ms for the first one. */
 export function num(value: unknown): string {

@@ -1,5 +1,5 @@
-import { attempt } from '../core/attempt';
-import { html } from '../core/html';
+import { attempt } from '../core/base/attempt';
+import { html } from '../core/markup/html';
 import { postAudioPlaying } from '../media/audio-state';
 import { stopCommunityAudio } from '../media/post-audio';
 import { createLayer } from '../shell/layer';

@@ -1,4 +1,4 @@
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 import type { Taps } from '../shell/layer';
 import type { Bars } from '../shell/pages';
 import type { PaneName } from './services';

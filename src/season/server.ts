@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
+import { sameAccount } from '../core/server/connection';
 
 type Options = NonNullable<Parameters<typeof API.req>[1]>;
 

@@ -1,9 +1,9 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { Markup } from '../core/html';
+import type { Markup } from '../core/markup/html';
 
 export type PaneName = 'home' | 'board' | 'listen' | 'mbti';
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     SV?: {
       /** Opens one of the season's screens; its home for any other name. */

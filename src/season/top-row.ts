@@ -1,4 +1,4 @@
-import { html, type Markup } from '../core/html';
+import { html, type Markup } from '../core/markup/html';
 import { seasonAvatar } from './avatar';
 import { levelOf } from './board/levels';
 import type { BoardEntry } from './board/record';

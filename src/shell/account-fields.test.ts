@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { blankMe } from '../core/blank';
-import { readAccount } from '../core/read-account';
+import { blankMe } from '../core/base/blank';
+import { readAccount } from '../core/readers/read-account';
 import type { Me } from '../core/records';
 import { accountAfter } from './account-fields';
 

@@ -1,9 +1,9 @@
-import { idMap } from '../core/id-map';
-import type { AccountReply } from '../core/read-account';
-import { blankSecurity } from '../core/read-security';
+import { idMap } from '../core/base/id-map';
+import { serverDayKey } from '../core/base/time';
+import type { AccountReply } from '../core/readers/read-account';
+import { blankSecurity } from '../core/readers/read-security';
 import type { Me, RiskCase } from '../core/records';
-import { LOW_SCORE } from '../core/standing';
-import { serverDayKey } from '../core/time';
+import { LOW_SCORE } from '../core/rules/standing';
 import {
   bestStreakOf,
   filledOr,

@@ -1,4 +1,4 @@
-import type { AccountReply } from '../core/read-account';
+import type { AccountReply } from '../core/readers/read-account';
 import type { Me } from '../core/records';
 import { hasMissedADay, streakFromCheckinDays } from './checkin-streak';
 

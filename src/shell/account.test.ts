@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { applyMe } from './account';
 import { streakFromCheckinDays } from './checkin-streak';
 import { ui } from './ui';

@@ -1,11 +1,11 @@
-import { G } from '../core/app';
-import { record } from '../core/read';
-import { type AccountReply, readAccount } from '../core/read-account';
-import { readFrame, readTitle } from '../core/read-person';
+import { G } from '../core/base/app';
+import { record } from '../core/base/read';
+import { readStored } from '../core/base/storage';
+import { Store } from '../core/document/store';
+import { type AccountReply, readAccount } from '../core/readers/read-account';
+import { readFrame, readTitle } from '../core/readers/read-person';
 import type { Me, User } from '../core/records';
-import { sentFields } from '../core/sent-fields';
-import { readStored } from '../core/storage';
-import { Store } from '../core/store';
+import { sentFields } from '../core/server/sent-fields';
 import { accountAfter, accountFieldsThat } from './account-fields';
 import { heedLists, inKnownOrder, keepLists } from './relation';
 import { noteRiskCase } from './risk-notice';

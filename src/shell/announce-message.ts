@@ -1,4 +1,4 @@
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import type { Chat, Message } from '../core/records';
 
 /**

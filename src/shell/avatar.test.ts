@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import type { Frame, Person } from '../core/records';
 import { avatarHTML, frameClass } from './avatar';
 

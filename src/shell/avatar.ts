@@ -1,11 +1,11 @@
-import { G } from '../core/app';
-import { attr, type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { levelInfo } from '../core/levels';
-import { mediaUrl } from '../core/media-address';
+import { G } from '../core/base/app';
+import { isTeam } from '../core/document/store-members';
+import { attr, type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { mediaUrl } from '../core/markup/media-address';
 import type { Frame, Person } from '../core/records';
-import { isTeam } from '../core/store-members';
-import { AVATARS } from '../core/vocabulary';
+import { levelInfo } from '../core/rules/levels';
+import { AVATARS } from '../core/rules/vocabulary';
 
 /** Rings that come with a level, for members who wear no frame. */
 const FRAME_DEFS = [

@@ -1,4 +1,4 @@
-import { attempt } from '../core/attempt';
+import { attempt } from '../core/base/attempt';
 import { decideView } from './first-view';
 import { openCard } from './focus-layer';
 import { closeLayers, isPageCovered, topLayer } from './layers';

@@ -1,5 +1,5 @@
-import { byId, elementOf } from '../core/dom';
-import { html } from '../core/html';
+import { byId, elementOf } from '../core/markup/dom';
+import { html } from '../core/markup/html';
 import { riseToTop } from './scroll';
 
 /** The button comes when a page is scrolled this far, and leaves when it rests this long. */

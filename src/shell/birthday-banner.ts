@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { html, type Markup } from '../core/html';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
 
 /** On the account's birthday, above the chats and above the community. */
 export function birthdayBanner(more: string, place = ''): Markup | false {

@@ -1,11 +1,11 @@
-import { sameAccount } from '../core/connection';
-import { byId, elementOf } from '../core/dom';
-import { html, type Markup } from '../core/html';
+import { readKey, writeKey } from '../core/base/storage';
+import type { StoredKey } from '../core/base/stored-keys';
+import { serverDayKey } from '../core/base/time';
+import { Store } from '../core/document/store';
+import { byId, elementOf } from '../core/markup/dom';
+import { html, type Markup } from '../core/markup/html';
 import type { Me } from '../core/records';
-import { readKey, writeKey } from '../core/storage';
-import { Store } from '../core/store';
-import type { StoredKey } from '../core/stored-keys';
-import { serverDayKey } from '../core/time';
+import { sameAccount } from '../core/server/connection';
 import { go } from './navigate';
 import { putOnTop, takeAway } from './on-top';
 import { whenFree } from './when-free';

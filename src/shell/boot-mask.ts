@@ -1,5 +1,5 @@
-import { byId } from '../core/dom';
-import { tell } from '../core/native';
+import { tell } from '../core/base/native';
+import { byId } from '../core/markup/dom';
 
 /** The cover that stands over the frame from the first paint on, until there is a screen to show. */
 let hiding = 0;

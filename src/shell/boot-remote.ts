@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { wait } from '../core/http';
-import { VERSION } from '../core/identity';
-import { record } from '../core/read';
-import { readAccount } from '../core/read-account';
-import { refusalOf } from '../core/request';
-import { Store } from '../core/store';
+import { VERSION } from '../core/base/identity';
+import { record } from '../core/base/read';
+import { Store } from '../core/document/store';
+import { readAccount } from '../core/readers/read-account';
+import { sameAccount } from '../core/server/connection';
+import { wait } from '../core/server/http';
+import { refusalOf } from '../core/server/request';
 import { applyMe } from './account';
 import { maybeBirthdaySplash } from './birthday-splash';
 import { hideBoot, showBoot } from './boot-mask';

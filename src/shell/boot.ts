@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { demonstrateWith } from '../core/document';
-import { byId } from '../core/dom';
-import { askAny, inShell } from '../core/native';
-import { number } from '../core/read';
-import { Store } from '../core/store';
-import { pad } from '../core/time';
+import { G } from '../core/base/app';
+import { askAny, inShell } from '../core/base/native';
+import { number } from '../core/base/read';
+import { pad } from '../core/base/time';
+import { demonstrateWith } from '../core/document/document';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
 import { hideBoot } from './boot-mask';
 import { bootRemote } from './boot-remote';
 import { bringBackKeys } from './changing-keys';
@@ -27,7 +27,7 @@ const QUIET = 5000;
 export async function boot(): Promise<void> {
   // First the server: it decides what an empty phone begins with.
   API.init();
-  if (!API.isRemote()) demonstrateWith((await import('../core/demo-seed')).seed);
+  if (!API.isRemote()) demonstrateWith((await import('../core/document/demo-seed')).seed);
   Store.load();
   loadDrafts();
   bringBackKeys();

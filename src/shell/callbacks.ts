@@ -1,6 +1,6 @@
-import { G } from '../core/app';
-import type { Callbacks } from '../core/callbacks';
-import type { NativeShell } from '../core/native';
+import { G } from '../core/base/app';
+import type { NativeShell } from '../core/base/native';
+import type { Callbacks } from '../core/server/callbacks';
 import { back } from './back-key';
 import {
   onAchievement,
@@ -52,7 +52,7 @@ export const QNL: Partial<Callbacks> = {
   openNetSettings,
 };
 
-declare module '../core/callbacks' {
+declare module '../core/server/callbacks' {
   interface Callbacks {
     /** The system's back key. False: the app has nothing to close, so the shell acts itself. */
     back(): boolean;
@@ -65,7 +65,7 @@ declare module '../core/callbacks' {
   }
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     /** Brings the screen up to date when the app is in front again. */
     repaint?(): void;

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { record, text } from '../core/read';
-import { moveKey, readStored } from '../core/storage';
-import { Store } from '../core/store';
-import { keysThat } from '../core/stored-keys';
+import { record, text } from '../core/base/read';
+import { moveKey, readStored } from '../core/base/storage';
+import { keysThat } from '../core/base/stored-keys';
+import { Store } from '../core/document/store';
 import { farewells } from './belongings';
 
 /** Some keys name nobody: they speak of whoever is signed in. That of others waits behind their uid. */

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { sameAccount } from '../core/connection';
+import { G } from '../core/base/app';
+import { sameAccount } from '../core/server/connection';
 import { applyFollowers, fetchFollowers } from './followers';
 import { fetchMails, remotePull } from './pull';
 import { fetchChats, isNewChatList } from './pull-chats';

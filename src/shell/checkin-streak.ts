@@ -1,4 +1,4 @@
-import { DAY, serverDayKey } from '../core/time';
+import { DAY, serverDayKey } from '../core/base/time';
 
 /** Longer runs are not counted. */
 const MOST = 401;

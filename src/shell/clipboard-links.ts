@@ -1,8 +1,8 @@
-import { ask, offers } from '../core/native';
-import { texts } from '../core/read';
-import { WEB } from '../core/settings';
-import { readStored, writeStored } from '../core/storage';
-import { Store } from '../core/store';
+import { ask, offers } from '../core/base/native';
+import { texts } from '../core/base/read';
+import { WEB } from '../core/base/settings';
+import { readStored, writeStored } from '../core/base/storage';
+import { Store } from '../core/document/store';
 import { isOwnCopy } from './copy';
 import { invitationIn, isQuizOpen, showLinkedPost } from './deep-links';
 import { fetchPost } from './fetch-post';

@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 
 /** When the newest post or comment that this phone knows of was written; 0 without any. */
 export function newestContent(): number {

@@ -1,4 +1,4 @@
-import { ask } from '../core/native';
+import { ask } from '../core/base/native';
 import { toast } from './toast';
 
 const WORDS = {

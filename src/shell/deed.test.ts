@@ -33,7 +33,7 @@ afterEach(() => {
 async function startApp() {
   vi.resetModules();
   const { countOnce, idsOf, isNew } = await import('./deed');
-  const { ApiError } = await import('../core/request');
+  const { ApiError } = await import('../core/server/request');
   return (words: string, fate: Fate = 'done'): Promise<string> =>
     countOnce<object>({
       name: words,

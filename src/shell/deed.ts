@@ -1,7 +1,7 @@
-import { sameAccount } from '../core/connection';
-import { isForeign } from '../core/http';
-import { isAnswer, refusalOf, Unsent } from '../core/request';
-import { MIN } from '../core/time';
+import { MIN } from '../core/base/time';
+import { sameAccount } from '../core/server/connection';
+import { isForeign } from '../core/server/http';
+import { isAnswer, refusalOf, Unsent } from '../core/server/request';
 import { belongings } from './belongings';
 import { ARRIVED_AFTER, type Attempt, formerOf, namedOnes, note } from './unanswered';
 

@@ -1,7 +1,7 @@
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
-import { text } from '../core/read';
-import { Store } from '../core/store';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
+import { text } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { fetchPost } from './fetch-post';
 import { go } from './navigate';
 import { toast, toastError } from './toast';

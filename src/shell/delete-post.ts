@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { Store } from '../core/store';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
 import { openDialog } from './dialog';
 import { goBack } from './navigate';
 import { render } from './render';

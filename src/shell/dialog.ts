@@ -1,7 +1,7 @@
-import { attempt } from '../core/attempt';
-import { elementOf } from '../core/dom';
-import { attr, type Child, html, join, type Markup } from '../core/html';
-import { plain } from '../core/text';
+import { attempt } from '../core/base/attempt';
+import { plain } from '../core/base/text';
+import { elementOf } from '../core/markup/dom';
+import { attr, type Child, html, join, type Markup } from '../core/markup/html';
 import { objectionPlace, objectTo, type Subjects, sayRefusal } from './objection';
 import { closeOverlay, isOpenOverlay, mountOverlay } from './overlay';
 import { toastError } from './toast';

@@ -1,4 +1,4 @@
-import { record, text } from '../core/read';
+import { record, text } from '../core/base/read';
 import { farewells } from './belongings';
 import { moveFormerWords } from './former-words';
 import { layers } from './layers';

@@ -1,4 +1,4 @@
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import { openDialog } from './dialog';
 import { go, goBack, switchTab } from './navigate';
 import { maybePolicyNotice } from './notices';
@@ -16,7 +16,7 @@ const app = {
   policyNotice: () => maybePolicyNotice(0),
 };
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     app?: typeof app;
   }

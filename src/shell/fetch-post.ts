@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { feedEnd } from '../core/merge-posts';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
-import { Store } from '../core/store';
+import { listOf } from '../core/base/read';
+import { feedEnd } from '../core/document/merge-posts';
+import { Store } from '../core/document/store';
+import { readPost } from '../core/readers/read-post';
+import { sameAccount } from '../core/server/connection';
 import { feedNow } from './newest-posts';
 import { remotePull } from './pull';
 import { takePosts } from './take-posts';

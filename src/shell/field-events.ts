@@ -1,4 +1,4 @@
-import { byId, closest } from '../core/dom';
+import { byId, closest } from '../core/markup/dom';
 import { pageOf } from './pages';
 import { ui } from './ui';
 

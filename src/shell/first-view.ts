@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { render } from './render';
 import { change, ui } from './ui';
 import { isAtDoor } from './where';

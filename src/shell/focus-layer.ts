@@ -1,4 +1,4 @@
-import { byId, closest } from '../core/dom';
+import { byId, closest } from '../core/markup/dom';
 import { topLayer } from './layers';
 
 export const TYPED_IN = 'input, textarea, [contenteditable]:not([contenteditable="false"])';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { bareUid, sameUid } from '../core/identity';
+import { bareUid, sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { isTeam } from '../core/document/store-members';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
-import { isTeam } from '../core/store-members';
 import { ui } from './ui';
 
 /**

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { sameAccount } from '../core/connection';
-import { askBetween, RELATIONS } from '../core/event-stream';
-import { readUsers } from '../core/read-user';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
+import { OFFICIAL } from '../core/document/store-members';
+import { readUsers } from '../core/readers/read-user';
 import type { User } from '../core/records';
-import { Store } from '../core/store';
-import { OFFICIAL } from '../core/store-members';
+import { sameAccount } from '../core/server/connection';
+import { askBetween, RELATIONS } from '../core/server/event-stream';
 import { mutualIds } from './follow-state';
 import { heedLists, inKnownOrder } from './relation';
 import { renderQuietly } from './render';

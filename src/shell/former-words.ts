@@ -1,6 +1,6 @@
-import { record, text } from '../core/read';
-import { readStored, removeKey, writeStored } from '../core/storage';
-import { Store } from '../core/store';
+import { record, text } from '../core/base/read';
+import { readStored, removeKey, writeStored } from '../core/base/storage';
+import { Store } from '../core/document/store';
 import { setWords, storeWords, wordsIn } from './words';
 
 /** Each kind of words once had a store of its own. Whoever gets the new version finds them again. */

@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 
 /** Nobody has signed in, whatever the page beneath shows. */
 export function isGuest(): boolean {

@@ -1,6 +1,6 @@
-import { byId, closest } from '../core/dom';
-import { attr, type Markup } from '../core/html';
-import { tell } from '../core/native';
+import { tell } from '../core/base/native';
+import { byId, closest } from '../core/markup/dom';
+import { attr, type Markup } from '../core/markup/html';
 
 /** What has a menu that opens when it is held. */
 export type Held = 'chat' | 'msg' | 'post';

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
-import { blankPost } from '../core/blank';
+import { blankPost } from '../core/base/blank';
+import { emptySeed } from '../core/document/seed';
+import { Store } from '../core/document/store';
 import type { Comment } from '../core/records';
-import { emptySeed } from '../core/seed';
-import { Store } from '../core/store';
 import { purgeLegacySelfPosts, syncIdentitySnapshots } from './identity-snapshots';
 
 const kept = new Map<string, string>();

@@ -1,9 +1,9 @@
 import { API } from '../core/api';
-import { sameUid } from '../core/identity';
+import { sameUid } from '../core/base/identity';
+import { readKey, writeKey } from '../core/base/storage';
+import type { StoredKey } from '../core/base/stored-keys';
+import { Store } from '../core/document/store';
 import type { Author, StoredDocument } from '../core/records';
-import { readKey, writeKey } from '../core/storage';
-import { Store } from '../core/store';
-import type { StoredKey } from '../core/stored-keys';
 
 const SNAPSHOT = [
   'name',

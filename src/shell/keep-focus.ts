@@ -1,4 +1,4 @@
-import { closest } from '../core/dom';
+import { closest } from '../core/markup/dom';
 
 /**
  * Pressing a control that carries `data-keep-focus` leaves the keyboard up and the caret where it is.

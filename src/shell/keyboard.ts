@@ -1,4 +1,4 @@
-import { byId, closest } from '../core/dom';
+import { byId, closest } from '../core/markup/dom';
 import { TYPED_IN } from './focus-layer';
 import { bringIntoSight } from './scroll';
 

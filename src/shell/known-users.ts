@@ -1,6 +1,6 @@
-import { bareUid, sameUid } from '../core/identity';
+import { bareUid, sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
 import type { Chat, User } from '../core/records';
-import { Store } from '../core/store';
 import { takePage } from './take-posts';
 
 /** Lays what an event says of a member over what is known of them. */

@@ -1,6 +1,6 @@
-import { byId, closest, elementOf } from '../core/dom';
-import { attr, html, type Markup, NOTHING } from '../core/html';
-import { paint, paintAnew } from '../core/paint';
+import { byId, closest, elementOf } from '../core/markup/dom';
+import { attr, html, type Markup, NOTHING } from '../core/markup/html';
+import { paint, paintAnew } from '../core/markup/paint';
 import { belongings } from './belongings';
 import { cardsWithin } from './focus-layer';
 import { layers, type OpenLayer } from './layers';

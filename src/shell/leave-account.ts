@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
-import { byId } from '../core/dom';
-import { sameUid } from '../core/identity';
-import { removeKey } from '../core/storage';
-import { Store } from '../core/store';
-import { keysThat } from '../core/stored-keys';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
+import { sameUid } from '../core/base/identity';
+import { removeKey } from '../core/base/storage';
+import { keysThat } from '../core/base/stored-keys';
+import { Store } from '../core/document/store';
+import { byId } from '../core/markup/dom';
 import { belongings, farewells } from './belongings';
 import { closeLayers } from './layers';
 import { newUi, type Ui, ui } from './ui';

@@ -1,4 +1,4 @@
-import { esc, list, type Markup, trusted } from '../core/html';
+import { esc, list, type Markup, trusted } from '../core/markup/html';
 import { belongings } from './belongings';
 import { pageKey } from './page-key';
 import { isPainted, leaving, painted, repaintRows } from './render';

@@ -1,8 +1,8 @@
-import { act } from '../core/act';
 import { API } from '../core/api';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 import { ui } from './ui';
 
 export function mailUnread(): number {

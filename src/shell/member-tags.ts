@@ -1,9 +1,9 @@
-import { ACHIEVEMENT_NAMES } from '../core/achievement-names';
-import { emblem } from '../core/emblems';
-import { html, type Markup, NOTHING } from '../core/html';
-import { idMap } from '../core/id-map';
+import { idMap } from '../core/base/id-map';
+import { emblem } from '../core/markup/emblems';
+import { html, type Markup, NOTHING } from '../core/markup/html';
+import { vBadge } from '../core/markup/verify-badge';
 import type { Person, Title } from '../core/records';
-import { vBadge } from '../core/verify-badge';
+import { ACHIEVEMENT_NAMES } from '../core/rules/achievement-names';
 
 type Anybody = Person | null | undefined;
 

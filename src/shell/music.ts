@@ -1,4 +1,4 @@
-import { attempt } from '../core/attempt';
+import { attempt } from '../core/base/attempt';
 
 /**
  * What sounds on a page or in a game, besides the players that everybody knows. It falls silent while the

@@ -1,6 +1,6 @@
-import { act } from '../core/act';
-import { type Child, html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { act } from '../core/markup/act';
+import { type Child, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
 
 /** The head of a page that lies on another one. */
 export function navBar(title: string, control?: Child, about?: string): Markup {

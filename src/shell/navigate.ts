@@ -1,4 +1,4 @@
-import { G } from '../core/app';
+import { G } from '../core/base/app';
 import { clearWay } from './clear-way';
 import { pageOf } from './pages';
 import { forgetPlace, isPainted, render } from './render';

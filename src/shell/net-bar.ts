@@ -1,6 +1,6 @@
-import { G } from '../core/app';
-import { byId } from '../core/dom';
-import { tell } from '../core/native';
+import { G } from '../core/base/app';
+import { tell } from '../core/base/native';
+import { byId } from '../core/markup/dom';
 import { type NetTrouble, netTrouble, wasReachable } from './net-state';
 import { toast } from './toast';
 import { change, ui } from './ui';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { ask } from '../core/native';
-import { isRecord, parseJson } from '../core/read';
+import { ask } from '../core/base/native';
+import { isRecord, parseJson } from '../core/base/read';
 
 /** Why members cannot reach the community; null while they can. */
 export type NetTrouble = 'wifi' | 'unstable' | 'offline';

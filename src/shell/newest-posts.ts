@@ -1,5 +1,6 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
+import { G } from '../core/base/app';
+import { listOf } from '../core/base/read';
 import {
   FEED_PAGE,
   type Feed,
@@ -7,12 +8,11 @@ import {
   mergeNewest,
   type NewestPosts,
   postsSignature,
-} from '../core/merge-posts';
-import { listOf } from '../core/read';
-import { readPost } from '../core/read-post';
+} from '../core/document/merge-posts';
+import { Store } from '../core/document/store';
+import { readPost } from '../core/readers/read-post';
 import type { Post } from '../core/records';
-import type { ReqOptions } from '../core/request';
-import { Store } from '../core/store';
+import type { ReqOptions } from '../core/server/request';
 import { placeIn } from './render';
 import { takePosts } from './take-posts';
 import { ui } from './ui';

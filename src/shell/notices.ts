@@ -1,10 +1,10 @@
-import { html, type Markup } from '../core/html';
-import { VERSION } from '../core/identity';
+import { VERSION } from '../core/base/identity';
+import { readKey, writeKey } from '../core/base/storage';
+import type { StoredKey } from '../core/base/stored-keys';
+import { localTime } from '../core/base/time';
+import { Store } from '../core/document/store';
+import { html, type Markup } from '../core/markup/html';
 import type { User } from '../core/records';
-import { readKey, writeKey } from '../core/storage';
-import { Store } from '../core/store';
-import type { StoredKey } from '../core/stored-keys';
-import { localTime } from '../core/time';
 import { openDialog } from './dialog';
 import { go } from './navigate';
 import { overlayOpen } from './overlay';

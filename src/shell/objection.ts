@@ -1,6 +1,6 @@
-import { byId, closest } from '../core/dom';
-import { attr, html, type Markup } from '../core/html';
-import { ApiError } from '../core/request';
+import { byId, closest } from '../core/markup/dom';
+import { attr, html, type Markup } from '../core/markup/html';
+import { ApiError } from '../core/server/request';
 import { toast, troubleOf } from './toast';
 
 /**

@@ -1,5 +1,5 @@
-import { attempt } from '../core/attempt';
-import { byId } from '../core/dom';
+import { attempt } from '../core/base/attempt';
+import { byId } from '../core/markup/dom';
 import { enterLayer, TYPED_IN } from './focus-layer';
 import { isPageCovered, layers, type OpenLayer, topLayer } from './layers';
 import { syncStatusBar } from './system-bars';

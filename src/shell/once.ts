@@ -1,4 +1,4 @@
-import { sameAccount } from '../core/connection';
+import { sameAccount } from '../core/server/connection';
 import { belongings } from './belongings';
 import { paintLayers } from './layers';
 import { render } from './render';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { record, text, texts } from '../core/read';
-import { readChatChoices } from '../core/read-document';
-import { time } from '../core/read-fields';
-import { Store } from '../core/store';
+import { record, text, texts } from '../core/base/read';
+import { readChatChoices } from '../core/document/read-document';
+import { Store } from '../core/document/store';
+import { time } from '../core/readers/read-fields';
 import { farewells } from './belongings';
 import { ownRecord } from './own-record';
 

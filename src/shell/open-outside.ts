@@ -1,4 +1,4 @@
-import { tell } from '../core/native';
+import { tell } from '../core/base/native';
 
 /** Leaves the app for a web address: in the phone's browser, or in a window of its own. */
 export function openOutside(address: string): void {

@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import { byId } from '../core/dom';
+import { G } from '../core/base/app';
+import { byId } from '../core/markup/dom';
 import { layers, type OpenLayer } from './layers';
 import { putOnTop, takeAway } from './on-top';
 import { hasWords } from './typed-text';

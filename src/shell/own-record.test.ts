@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { text } from '../core/read';
-import { Store } from '../core/store';
+import { text } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { leaveAccount } from './leave-account';
 import { ownRecord } from './own-record';
 

@@ -1,6 +1,6 @@
-import { readStored, writeStored } from '../core/storage';
-import { Store } from '../core/store';
-import type { OwnKey } from '../core/stored-keys';
+import { readStored, writeStored } from '../core/base/storage';
+import type { OwnKey } from '../core/base/stored-keys';
+import { Store } from '../core/document/store';
 import { belongings } from './belongings';
 
 interface OwnRecordOptions<T> {

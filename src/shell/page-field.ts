@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 import { belongings } from './belongings';
 import { pageKey } from './page-key';
 import { dropWords, forgetSent, setWords, wordsIn } from './words';

@@ -1,4 +1,4 @@
-import { byId, closest } from '../core/dom';
+import { byId, closest } from '../core/markup/dom';
 import { openCard, TYPED_IN } from './focus-layer';
 import { topLayer } from './layers';
 import { pageKey } from './page-key';

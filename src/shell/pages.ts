@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import { type Markup, NOTHING } from '../core/html';
+import { G } from '../core/base/app';
+import { type Markup, NOTHING } from '../core/markup/html';
 import type { Ui } from './ui';
 import type { View } from './views';
 
@@ -85,7 +85,7 @@ export function pageOf(view: View): Page {
   return manners.get(view) ?? manners.get('messages') ?? NO_PAGE;
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     pages?: Pages;
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { blankChat } from '../core/blank';
+import { blankChat } from '../core/base/blank';
+import { emptySeed } from '../core/document/seed';
+import { Store } from '../core/document/store';
 import type { Chat, User } from '../core/records';
-import { emptySeed } from '../core/seed';
-import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { maybePeerLowNotice } from './peer-notice';
 import { newUi, ui } from './ui';

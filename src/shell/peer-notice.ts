@@ -1,9 +1,9 @@
-import { sameAccount } from '../core/connection';
-import { html } from '../core/html';
-import { idMap } from '../core/id-map';
+import { idMap } from '../core/base/id-map';
+import { Store } from '../core/document/store';
+import { html } from '../core/markup/html';
 import type { Chat } from '../core/records';
-import { LOW_SCORE } from '../core/standing';
-import { Store } from '../core/store';
+import { LOW_SCORE } from '../core/rules/standing';
+import { sameAccount } from '../core/server/connection';
 import { openDialog } from './dialog';
 import { ui } from './ui';
 import { whenFree } from './when-free';

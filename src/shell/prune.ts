@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 
 /** Takes out what points at the account itself: nobody chats with or follows themselves. */
 export function pruneLocal(): void {

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { idMap } from '../core/id-map';
-import { awaitsHistory, chatSig, mergeChats } from '../core/merge-chats';
-import { listOf, number, record, text } from '../core/read';
+import { G } from '../core/base/app';
+import { idMap } from '../core/base/id-map';
+import { listOf, number, record, text } from '../core/base/read';
+import { awaitsHistory, chatSig, mergeChats } from '../core/document/merge-chats';
+import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
-import type { ReqOptions } from '../core/request';
-import { Store } from '../core/store';
+import type { ReqOptions } from '../core/server/request';
 import { announceMessage } from './announce-message';
 import { belongings } from './belongings';
 import { ui } from './ui';

@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import type { MarkupItem } from '../core/html';
+import { G } from '../core/base/app';
+import type { MarkupItem } from '../core/markup/html';
 
 /** Whoever has the screen read out does not want more lines than this in one go. */
 const MOST = 6;
@@ -36,7 +36,7 @@ export function isNews(before: readonly MarkupItem[], after: readonly MarkupItem
   return !isOther && joined.length <= MOST && end.every((item, i) => item === joined[i]);
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     readOnlyNews?: typeof readOnlyNews;
   }

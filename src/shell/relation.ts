@@ -1,6 +1,6 @@
-import { bareUid, sameUid } from '../core/identity';
+import { bareUid, sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
 import type { Chat, User } from '../core/records';
-import { Store } from '../core/store';
 import { directChatsWith, recordsOf } from './known-users';
 import { chatsChanged } from './pull-chats';
 import { ui } from './ui';

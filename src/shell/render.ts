@@ -1,9 +1,9 @@
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
-import { byId } from '../core/dom';
-import type { Markup } from '../core/html';
-import { paint, paintAnew, paintItems, paintList } from '../core/paint';
-import { showKeptPictures } from '../core/picture-hooks';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
+import { byId } from '../core/markup/dom';
+import type { Markup } from '../core/markup/html';
+import { paint, paintAnew, paintItems, paintList } from '../core/markup/paint';
+import { showKeptPictures } from '../core/markup/picture-hooks';
 import { cardsWithin } from './focus-layer';
 import { closeLost, leavePage } from './layers';
 import { pageKey } from './page-key';
@@ -266,7 +266,7 @@ function settleFreshPosts(): void {
   }, ARRIVAL);
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     refreshView?(): void;
   }

@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 
 /** ms in which a tap still means what was on the screen before. */
 const REST = 450;

@@ -1,5 +1,5 @@
+import { Store } from '../core/document/store';
 import type { Me } from '../core/records';
-import { Store } from '../core/store';
 import { openDialog } from './dialog';
 import { go } from './navigate';
 import { whenFree } from './when-free';

@@ -1,5 +1,5 @@
-import { type Action, type ActionName, actionNamed, addActions } from '../core/act';
-import { html, type Markup } from '../core/html';
+import { type Action, type ActionName, actionNamed, addActions } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
 import { openDialog } from './dialog';
 import { navBar } from './nav-bar';
 import { addPages, type Page } from './pages';

@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 import { pageKey } from './page-key';
 
 /** A post or a comment, by its selector, and how far its top stood below that of the scrolling area. */

@@ -1,4 +1,4 @@
-import { closest } from '../core/dom';
+import { closest } from '../core/markup/dom';
 
 /**
  * Many people tap everything twice. The second tap was meant for what they saw: it must neither close

@@ -1,10 +1,10 @@
 import { API } from '../core/api';
-import { G } from '../core/app';
-import { attempt } from '../core/attempt';
-import { sameAccount } from '../core/connection';
-import { askBetween, RELATIONS } from '../core/event-stream';
-import { readAccount } from '../core/read-account';
-import { Store } from '../core/store';
+import { G } from '../core/base/app';
+import { attempt } from '../core/base/attempt';
+import { Store } from '../core/document/store';
+import { readAccount } from '../core/readers/read-account';
+import { sameAccount } from '../core/server/connection';
+import { askBetween, RELATIONS } from '../core/server/event-stream';
 import { applyMe } from './account';
 import { accountFieldsThat } from './account-fields';
 import { heedServerDay } from './new-day';

@@ -1,6 +1,6 @@
 import { API } from '../core/api';
-import { sameAccount } from '../core/connection';
-import { refusalOf } from '../core/request';
+import { sameAccount } from '../core/server/connection';
+import { refusalOf } from '../core/server/request';
 import { decideView } from './first-view';
 import { closeIdleLayers } from './layers';
 import { applyView } from './navigate';

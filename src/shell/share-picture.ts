@@ -1,5 +1,5 @@
-import { canvasFile, dataUrl } from '../core/canvas-picture';
-import { offers, tell } from '../core/native';
+import { offers, tell } from '../core/base/native';
+import { canvasFile, dataUrl } from '../core/files/canvas-picture';
 import { download } from './download';
 import { toast } from './toast';
 

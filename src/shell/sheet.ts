@@ -1,7 +1,7 @@
-import { G } from '../core/app';
-import { elementOf } from '../core/dom';
-import { attr, html, Markup } from '../core/html';
-import { type IconName, icon } from '../core/icons';
+import { G } from '../core/base/app';
+import { elementOf } from '../core/markup/dom';
+import { attr, html, Markup } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
 import { closeOverlay, mountOverlay } from './overlay';
 
 export interface SheetItem {
@@ -51,7 +51,7 @@ export function openSheet({ title, about, className, items }: SheetOptions): voi
   mountOverlay(sheet, 'sheet');
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     openSheet?(options: SheetOptions): void;
   }

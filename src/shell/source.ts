@@ -1,7 +1,7 @@
-import { act } from '../core/act';
-import { sameAccount } from '../core/connection';
-import { html, type Markup } from '../core/html';
-import { icon } from '../core/icons';
+import { act } from '../core/markup/act';
+import { html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { sameAccount } from '../core/server/connection';
 import { belongings } from './belongings';
 import { renderQuietly } from './render';
 

@@ -1,5 +1,5 @@
-import { byId } from '../core/dom';
-import { offers, tell } from '../core/native';
+import { offers, tell } from '../core/base/native';
+import { byId } from '../core/markup/dom';
 import { layers } from './layers';
 import { type Bars, pageOf } from './pages';
 import { ui } from './ui';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { blankChat, blankPost } from '../core/blank';
+import { blankChat, blankPost } from '../core/base/blank';
+import { emptySeed } from '../core/document/seed';
+import { Store } from '../core/document/store';
 import type { Chat, Comment, Post } from '../core/records';
-import { emptySeed } from '../core/seed';
-import { Store } from '../core/store';
 import { markCommunitySeen } from './community-read';
 import { tabsHTML } from './tabbar';
 import { newUi, ui } from './ui';

@@ -1,11 +1,11 @@
-import { act } from '../core/act';
-import { byId } from '../core/dom';
-import { attr, html, type Markup, NOTHING } from '../core/html';
-import { type IconName, icon } from '../core/icons';
-import { sameUid } from '../core/identity';
-import { paint } from '../core/paint';
+import { sameUid } from '../core/base/identity';
+import { Store } from '../core/document/store';
+import { act } from '../core/markup/act';
+import { byId } from '../core/markup/dom';
+import { attr, html, type Markup, NOTHING } from '../core/markup/html';
+import { type IconName, icon } from '../core/markup/icons';
+import { paint } from '../core/markup/paint';
 import type { Comment, Post } from '../core/records';
-import { Store } from '../core/store';
 import { newestContent } from './community-read';
 import { isPageCovered } from './layers';
 import { pageOf } from './pages';

@@ -1,6 +1,6 @@
-import { mergeLikeGuard } from '../core/merge-posts';
+import { mergeLikeGuard } from '../core/document/merge-posts';
+import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
 import { ui } from './ui';
 import { keepUnsentComment } from './unsent-comment';
 

@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 
 /** 澄音季 (warm paper, deep teal) or the plain look (white glaze, cobalt). Features are the same. */
 export type Theme = 'sonavel' | 'default';

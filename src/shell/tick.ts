@@ -1,9 +1,9 @@
-import type { TickKind } from '../core/act';
-import { byId, closest } from '../core/dom';
-import { tell } from '../core/native';
-import { readKey } from '../core/storage';
-import { Store } from '../core/store';
-import { Sfx } from '../core/tap-sound';
+import { tell } from '../core/base/native';
+import { readKey } from '../core/base/storage';
+import { Store } from '../core/document/store';
+import type { TickKind } from '../core/markup/act';
+import { byId, closest } from '../core/markup/dom';
+import { Sfx } from '../core/sound/tap-sound';
 
 /** One tap may reach several listeners; within this time (ms) they make one sound. */
 const SPACING = 420;

@@ -1,5 +1,5 @@
-import { G } from '../core/app';
-import { byId, closest } from '../core/dom';
+import { G } from '../core/base/app';
+import { byId, closest } from '../core/markup/dom';
 import { whileAwake } from './rest';
 import { ui } from './ui';
 

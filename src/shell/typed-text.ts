@@ -1,4 +1,4 @@
-import { byId } from '../core/dom';
+import { byId } from '../core/markup/dom';
 
 /**
  * What members have typed survives a repaint. Most fields are not even touched by one; this brings

@@ -1,6 +1,6 @@
-import { G } from '../core/app';
-import { idMap } from '../core/id-map';
-import type { LikeGuard } from '../core/merge-posts';
+import { G } from '../core/base/app';
+import { idMap } from '../core/base/id-map';
+import type { LikeGuard } from '../core/document/merge-posts';
 import type {
   BirthdayZone,
   FlowerWallet,
@@ -292,7 +292,7 @@ export function change(fields: Partial<Ui>): void {
   Object.assign(ui, fields);
 }
 
-declare module '../core/app' {
+declare module '../core/base/app' {
   interface App {
     ui?: Ui;
   }

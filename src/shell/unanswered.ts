@@ -1,8 +1,8 @@
-import { hash } from '../core/hash';
-import { idMap } from '../core/id-map';
-import { number, record, text } from '../core/read';
-import { mapField } from '../core/read-fields';
-import { DAY } from '../core/time';
+import { hash } from '../core/base/hash';
+import { idMap } from '../core/base/id-map';
+import { number, record, text } from '../core/base/read';
+import { DAY } from '../core/base/time';
+import { mapField } from '../core/readers/read-fields';
 import { farewells } from './belongings';
 import { ownRecord } from './own-record';
 

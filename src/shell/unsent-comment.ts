@@ -1,5 +1,5 @@
+import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { Store } from '../core/store';
 import { forgetCommentWords } from './comment-words';
 import { ui } from './ui';
 

@@ -1,9 +1,9 @@
-import { html } from '../core/html';
-import { offers, tell } from '../core/native';
-import { inSite, webAddress } from '../core/safe';
-import { DOWNLOAD_PAGE, WEB } from '../core/settings';
-import { Store } from '../core/store';
-import { fmtBytes } from '../core/text';
+import { offers, tell } from '../core/base/native';
+import { inSite, webAddress } from '../core/base/safe';
+import { DOWNLOAD_PAGE, WEB } from '../core/base/settings';
+import { fmtBytes } from '../core/base/text';
+import { Store } from '../core/document/store';
+import { html } from '../core/markup/html';
 import { openDialog } from './dialog';
 import { toast } from './toast';
 import { change, ui, type VersionInfo } from './ui';

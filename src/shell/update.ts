@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { IS_TEST, VERSION } from '../core/identity';
-import { ask } from '../core/native';
-import { flag, isRecord, number, text } from '../core/read';
-import { Store } from '../core/store';
+import { IS_TEST, VERSION } from '../core/base/identity';
+import { ask } from '../core/base/native';
+import { flag, isRecord, number, text } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { openDialog } from './dialog';
 import { render } from './render';
 import { endToast, toast } from './toast';

@@ -1,4 +1,4 @@
-import { Store } from '../core/store';
+import { Store } from '../core/document/store';
 import { checkClipboardAfterResume, checkClipboardPost, noteHidden } from './clipboard-links';
 import { storeDrafts } from './drafts';
 import { paintLayers } from './layers';

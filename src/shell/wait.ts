@@ -1,5 +1,5 @@
-import { byId, elementOf } from '../core/dom';
-import { html } from '../core/html';
+import { byId, elementOf } from '../core/markup/dom';
+import { html } from '../core/markup/html';
 import type { OpenLayer } from './layers';
 import { putOnTop, takeAway } from './on-top';
 

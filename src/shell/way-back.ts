@@ -1,4 +1,4 @@
-import { attempt } from '../core/attempt';
+import { attempt } from '../core/base/attempt';
 
 /**
  * A page that is asked before it is left takes one entry of the browser's history, so that a back swipe

@@ -1,4 +1,4 @@
-import { attempt } from '../core/attempt';
+import { attempt } from '../core/base/attempt';
 import { isTyping, openCard } from './focus-layer';
 import { layers, topLayer } from './layers';
 import { ui } from './ui';

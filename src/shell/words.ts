@@ -1,7 +1,7 @@
-import { sameAccount } from '../core/connection';
-import { idMap } from '../core/id-map';
-import { text } from '../core/read';
-import { mapField } from '../core/read-fields';
+import { idMap } from '../core/base/id-map';
+import { text } from '../core/base/read';
+import { mapField } from '../core/readers/read-fields';
+import { sameAccount } from '../core/server/connection';
 import { belongings } from './belongings';
 import { ownRecord } from './own-record';
 

@@ -1,4 +1,4 @@
-import { text } from '../../src/core/read';
+import { text } from '../../src/core/base/read';
 import { DAY, dayKey } from '../days';
 import { type App, DONE, input, refuse, signedIn } from '../http';
 import { mayTalk } from '../penalties';

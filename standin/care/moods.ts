@@ -1,4 +1,4 @@
-import { number, text } from '../../src/core/read';
+import { number, text } from '../../src/core/base/read';
 import { DAY, HOUR } from '../days';
 import { type App, DONE, input, refuse, signedIn } from '../http';
 import type { Member } from '../records';

@@ -1,4 +1,4 @@
-import { text } from '../../src/core/read';
+import { text } from '../../src/core/base/read';
 import { dayKey, HOUR, MIN } from '../days';
 import { type App, DONE, input, refuse, signedIn } from '../http';
 import type { Member } from '../records';

@@ -1,4 +1,4 @@
-import { type Fields, text } from '../../src/core/read';
+import { type Fields, text } from '../../src/core/base/read';
 import { deliver, messageFrom, officialChat } from '../chats';
 import { sendMail } from '../mails';
 import { memberByAccount, memberOf, OFFICIAL, type World } from '../world';

@@ -1,4 +1,4 @@
-import { flag, number, text } from '../../src/core/read';
+import { flag, number, text } from '../../src/core/base/read';
 import { DAY } from '../days';
 import { type App, DONE, input, refuse } from '../http';
 import { sendMail } from '../mails';

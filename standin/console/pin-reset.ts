@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { type Fields, text } from '../../src/core/read';
+import { type Fields, text } from '../../src/core/base/read';
 import { MIN } from '../days';
 import { sendMail } from '../mails';
 import type { World } from '../world';

@@ -1,4 +1,4 @@
-import { type Fields, flag, record, text } from '../../src/core/read';
+import { type Fields, flag, record, text } from '../../src/core/base/read';
 import { HOUR } from '../days';
 import { refuse } from '../http';
 import { decide, tellPenalty } from '../operator';

@@ -1,4 +1,4 @@
-import { record, text } from '../../src/core/read';
+import { record, text } from '../../src/core/base/read';
 import { type App, DONE, input, refuse } from '../http';
 import { decide } from '../operator';
 import type { World } from '../world';

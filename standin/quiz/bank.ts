@@ -1,5 +1,5 @@
-import { ACHIEVEMENTS } from '../../src/core/achievement-catalogue';
-import { LEVELS } from '../../src/core/levels';
+import { ACHIEVEMENTS } from '../../src/core/rules/achievement-catalogue';
+import { LEVELS } from '../../src/core/rules/levels';
 import { LEVELS as SEASON_LEVELS } from '../../src/season/board/levels';
 import anime from './bank/anime.json' with { type: 'json' };
 import life from './bank/life.json' with { type: 'json' };

@@ -1,6 +1,6 @@
 import { getCookie, setCookie } from 'hono/cookie';
 import { html } from 'hono/html';
-import { text } from '../../src/core/read';
+import { text } from '../../src/core/base/read';
 import type { App } from '../http';
 import type { World } from '../world';
 import { ENDS_AT, standings } from './votes';

@@ -1,4 +1,4 @@
-import { number, text } from '../../src/core/read';
+import { number, text } from '../../src/core/base/read';
 import { dayKey, MIN } from '../days';
 import { type App, DONE, input, signedIn } from '../http';
 import type { Member } from '../records';

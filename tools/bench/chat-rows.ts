@@ -1,4 +1,4 @@
-import { blankMessage } from '../../src/core/blank';
+import { blankMessage } from '../../src/core/base/blank';
 import { CHATS, MESSAGES } from './community';
 import type { Desk } from './desk';
 import { costOfSamePage, type Row, ratio } from './rows';

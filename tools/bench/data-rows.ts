@@ -1,5 +1,5 @@
+import { richTextHTML } from '../../src/core/markup/rich-text';
 import type { Chat } from '../../src/core/records';
-import { richTextHTML } from '../../src/core/rich-text';
 import { CHATS, MESSAGES } from './community';
 import type { Desk } from './desk';
 import type { Job } from './phone';

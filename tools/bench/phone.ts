@@ -1,5 +1,5 @@
 import type { Browser, CDPSession } from '@playwright/test';
-import type { App } from '../../src/core/app';
+import type { App } from '../../src/core/base/app';
 import { noteFirstPost } from './first-post';
 
 /** What a job finds inside the page. */

@@ -1,5 +1,5 @@
-import { IMAGE_HOST } from '../../core/image-cdn';
-import { OFFICIAL_WECHAT } from '../../core/settings';
+import { OFFICIAL_WECHAT } from '../../core/base/settings';
+import { IMAGE_HOST } from '../../core/markup/image-cdn';
 import { POLICY_NOTICE_VERSION } from '../../shell/policy-version';
 import community from './community.md?raw';
 import copyright from './copyright.md?raw';

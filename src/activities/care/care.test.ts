@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { ApiError } from '../../core/request';
-import { removeKeys, writeKey } from '../../core/storage';
-import { Store } from '../../core/store';
-import { dayKey } from '../../core/time';
+import { removeKeys, writeKey } from '../../core/base/storage';
+import { dayKey } from '../../core/base/time';
+import { Store } from '../../core/document/store';
+import { ApiError } from '../../core/server/request';
 import { withNumbers } from './advice/help';
 import { quizBand, quizHistory, scoreOf } from './check/results';
 import { shortDate, weekdayLabel } from './days';

@@ -1,4 +1,4 @@
-import { dayKey, HOUR } from '../../core/time';
+import { dayKey, HOUR } from '../../core/base/time';
 
 /** The community's day, as the zone's records name it: 2026-01-05. It is China's, wherever the member is. */
 export function todayKey(): string {

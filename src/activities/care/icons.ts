@@ -1,4 +1,4 @@
-import { type Markup, trusted } from '../../core/html';
+import { type Markup, trusted } from '../../core/markup/html';
 
 /** Drawings that only the zone has, on the grid of the app's icons. */
 const PATHS = {

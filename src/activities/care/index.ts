@@ -1,7 +1,8 @@
 /** The door to the wellbeing zone. What others ask of it is answered before the room has been fetched. */
-import { type ActionTable, addActions } from '../../core/act';
-import { G } from '../../core/app';
-import { NOTHING } from '../../core/html';
+
+import { G } from '../../core/base/app';
+import { type ActionTable, addActions } from '../../core/markup/act';
+import { NOTHING } from '../../core/markup/html';
 import { inRoom, room } from '../../shell/room';
 import { opener } from '../opener';
 
@@ -33,6 +34,6 @@ const careActions = {
 addActions(careActions);
 
 type Table = typeof careActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,5 +1,5 @@
-import { byId } from '../../core/dom';
-import { type Markup, NOTHING } from '../../core/html';
+import { byId } from '../../core/markup/dom';
+import { type Markup, NOTHING } from '../../core/markup/html';
 import { belongings } from '../../shell/belongings';
 import { createLayer } from '../../shell/layer';
 import { syncStatusBar } from '../../shell/system-bars';

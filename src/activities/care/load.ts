@@ -1,5 +1,5 @@
-import { byId } from '../../core/dom';
-import { type Fields, listOf, record } from '../../core/read';
+import { type Fields, listOf, record } from '../../core/base/read';
+import { byId } from '../../core/markup/dom';
 import { todayKey } from './days';
 import { paint, scrollToCard } from './layer';
 import { loadLetters, noLetters } from './letters/load';

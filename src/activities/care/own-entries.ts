@@ -1,7 +1,7 @@
-import { type Fields, isRecord, listOf, text } from '../../core/read';
-import { readStored, removeKey, writeStored } from '../../core/storage';
-import { Store } from '../../core/store';
-import type { StoredKey } from '../../core/stored-keys';
+import { type Fields, isRecord, listOf, text } from '../../core/base/read';
+import { readStored, removeKey, writeStored } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { Store } from '../../core/document/store';
 
 interface OwnEntriesOptions<T> {
   key: StoredKey;

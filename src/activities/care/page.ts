@@ -1,7 +1,7 @@
-import { html, list, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { IS_TEST } from '../../core/identity';
-import { DAY } from '../../core/time';
+import { IS_TEST } from '../../core/base/identity';
+import { DAY } from '../../core/base/time';
+import { html, list, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import type { Taps } from '../../shell/layer';
 import { adviceTaps, peerHTML, privacyHTML } from './advice/cards';
 import { disclaimerHTML, helpHTML, helpTaps } from './advice/help';

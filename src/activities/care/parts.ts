@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { type ButtonId, use } from './controls';
 
 /** A button that says what it waits for. */

@@ -1,5 +1,5 @@
-import { act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
 
 /** An invitation to the zone for other pages. */
 export function cardHTML(): Markup {

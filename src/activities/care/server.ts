@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { isForeign } from '../../core/http';
-import { type Fields, isRecord, text } from '../../core/read';
-import { ApiError, type ReqOptions, refusalOf } from '../../core/request';
+import { type Fields, isRecord, text } from '../../core/base/read';
+import { sameAccount } from '../../core/server/connection';
+import { isForeign } from '../../core/server/http';
+import { ApiError, type ReqOptions, refusalOf } from '../../core/server/request';
 
 const GENERAL = '操作失败，请稍后重试';
 const USED_UP = '今天的次数已用完，请明天再来';

@@ -1,5 +1,5 @@
-import { readKey, writeKey } from '../../core/storage';
-import { Store } from '../../core/store';
+import { readKey, writeKey } from '../../core/base/storage';
+import { Store } from '../../core/document/store';
 import { toast } from '../../shell/toast';
 import { quizHistory } from './check/results';
 import { forgetTaps } from './confirm';

@@ -1,5 +1,5 @@
-import { byId } from '../../core/dom';
-import { noticeSleep, steadyNow } from '../../core/steady-clock';
+import { noticeSleep, steadyNow } from '../../core/base/steady-clock';
+import { byId } from '../../core/markup/dom';
 import { LIMIT_MS } from './read-quiz';
 import { isPlaying, state } from './state';
 

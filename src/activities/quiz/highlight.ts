@@ -1,4 +1,4 @@
-import { type Child, html, type Markup } from '../../core/html';
+import { type Child, html, type Markup } from '../../core/markup/html';
 
 type Inside = (words: string) => Child;
 

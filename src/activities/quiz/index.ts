@@ -1,6 +1,7 @@
 /** The door to the challenge quiz. */
-import { type ActionTable, addActions } from '../../core/act';
-import { G } from '../../core/app';
+
+import { G } from '../../core/base/app';
+import { type ActionTable, addActions } from '../../core/markup/act';
 import { inRoom, room } from '../../shell/room';
 import { opener } from '../opener';
 
@@ -21,6 +22,6 @@ const quizActions = {
 addActions(quizActions);
 
 type Table = typeof quizActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

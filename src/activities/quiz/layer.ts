@@ -1,6 +1,6 @@
-import { byId } from '../../core/dom';
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { byId } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { isGuest } from '../../shell/guest';
 import { createLayer } from '../../shell/layer';
 import { use } from './controls';

@@ -1,4 +1,4 @@
-import { uriText } from '../../core/http';
+import { uriText } from '../../core/server/http';
 import { isGuest } from '../../shell/guest';
 import { toast } from '../../shell/toast';
 import { maybeAutoAccept } from './invite/accept';

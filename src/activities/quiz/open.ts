@@ -1,5 +1,5 @@
-import { record } from '../../core/read';
-import { Store } from '../../core/store';
+import { record } from '../../core/base/read';
+import { Store } from '../../core/document/store';
 import { onNewDay } from '../../shell/new-day';
 import { bindReturn } from './countdown';
 import { acceptByHand, maybeAutoAccept, takeChances } from './invite/accept';

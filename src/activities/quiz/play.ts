@@ -1,4 +1,4 @@
-import { steadyNow } from '../../core/steady-clock';
+import { steadyNow } from '../../core/base/steady-clock';
 import { isGuest } from '../../shell/guest';
 import { toast } from '../../shell/toast';
 import { startTimer, stopTimer } from './countdown';

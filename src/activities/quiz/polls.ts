@@ -1,5 +1,5 @@
-import { every } from '../../core/every';
-import { record } from '../../core/read';
+import { every } from '../../core/base/every';
+import { record } from '../../core/base/read';
 import { isGuest } from '../../shell/guest';
 import { takeChances, tellReward } from './invite/accept';
 import { currentInvite } from './invite/create';

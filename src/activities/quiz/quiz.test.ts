@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ApiError } from '../../core/request';
+import { ApiError } from '../../core/server/request';
 import { highlightExp } from './highlight';
 import { LIMIT_MS, readDay } from './read-quiz';
 import { errText } from './server';

@@ -1,4 +1,4 @@
-import { type Fields, flag, isRecord, listOf, number, record, text } from '../../core/read';
+import { type Fields, flag, isRecord, listOf, number, record, text } from '../../core/base/read';
 import type {
   Attempt,
   Board,

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { text } from '../../core/read';
-import { refusalOf } from '../../core/request';
+import { text } from '../../core/base/read';
+import { refusalOf } from '../../core/server/request';
 
 /** The quiz shows by itself what it waits for, so the busy bar stays away. */
 export function apiGet(path: string): Promise<unknown> {

@@ -1,4 +1,4 @@
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import { toSignIn } from '../to-sign-in';
 import { layer } from './layer';
 import { state } from './state';

@@ -1,4 +1,4 @@
-import type { Markup } from '../../core/html';
+import type { Markup } from '../../core/markup/html';
 import type { BoardTab, Day, Feedback, Question, Result } from './records';
 
 /** What the quiz shows and waits for. Every opening begins anew. */

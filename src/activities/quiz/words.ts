@@ -1,4 +1,4 @@
-import { pad } from '../../core/time';
+import { pad } from '../../core/base/time';
 
 const CAT_NAME = new Map([
   ['tzg', '檀芷歌'],

@@ -1,4 +1,4 @@
-import { sameAccount } from '../../core/connection';
+import { sameAccount } from '../../core/server/connection';
 import { toast } from '../../shell/toast';
 import { errText, isAuthError } from './failures';
 import { renderPage } from './layer';

@@ -1,5 +1,5 @@
-import { byId, closest, elementOf } from '../../core/dom';
-import { html, type Markup } from '../../core/html';
+import { byId, closest, elementOf } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
 import type { OpenLayer } from '../../shell/layers';
 import { putOnTop, takeAway } from '../../shell/on-top';
 import { seal } from './sections/parts';

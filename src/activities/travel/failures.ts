@@ -1,5 +1,5 @@
-import { text } from '../../core/read';
-import { refusalOf } from '../../core/request';
+import { text } from '../../core/base/read';
+import { refusalOf } from '../../core/server/request';
 
 /** What the server's short refusals mean. */
 const ERR_TEXT: ReadonlyMap<string, string> = new Map([

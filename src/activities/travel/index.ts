@@ -1,7 +1,8 @@
 /** The door to the journey. */
-import { type ActionTable, addActions } from '../../core/act';
-import { G } from '../../core/app';
-import { NOTHING } from '../../core/html';
+
+import { G } from '../../core/base/app';
+import { type ActionTable, addActions } from '../../core/markup/act';
+import { NOTHING } from '../../core/markup/html';
 import { inRoom, room } from '../../shell/room';
 import { opener } from '../opener';
 
@@ -23,6 +24,6 @@ const travelActions = {
 addActions(travelActions);
 
 type Table = typeof travelActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

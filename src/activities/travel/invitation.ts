@@ -1,4 +1,4 @@
-import { number, text } from '../../core/read';
+import { number, text } from '../../core/base/read';
 import { copyText } from '../../shell/copy';
 import { ask } from './ask';
 import { apiPost } from './server';

@@ -1,7 +1,7 @@
-import { byId } from '../../core/dom';
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { paintList } from '../../core/paint';
+import { byId } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
+import { paintList } from '../../core/markup/paint';
 import { createLayer } from '../../shell/layer';
 import { colourOf } from '../../shell/system-bars';
 import { wordsIn } from '../../shell/words';

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { onNewDay } from '../../shell/new-day';
 import { setWords } from '../../shell/words';
 import { toSignIn } from '../to-sign-in';

@@ -1,7 +1,7 @@
-import { type Fields, isRecord, number, record, text } from '../../core/read';
-import { readStored, writeStored } from '../../core/storage';
-import { Store } from '../../core/store';
-import { HOUR } from '../../core/time';
+import { type Fields, isRecord, number, record, text } from '../../core/base/read';
+import { readStored, writeStored } from '../../core/base/storage';
+import { HOUR } from '../../core/base/time';
+import { Store } from '../../core/document/store';
 import { KEY_OVERVIEW } from './keys';
 
 const CACHE_TTL = 6 * HOUR;

@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { attempt } from '../../core/attempt';
-import { sameAccount } from '../../core/connection';
-import type { Fields } from '../../core/read';
-import { Store } from '../../core/store';
+import { attempt } from '../../core/base/attempt';
+import type { Fields } from '../../core/base/read';
+import { Store } from '../../core/document/store';
+import { sameAccount } from '../../core/server/connection';
 import { farewells } from '../../shell/belongings';
 import { isGuest } from '../../shell/guest';
 import { isAuthError, isMissing } from './failures';

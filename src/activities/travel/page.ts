@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { boardHTML } from './sections/board';
 import { closedBanner, heroHTML } from './sections/hero';
 import { inviteHTML } from './sections/invitation';

@@ -1,6 +1,6 @@
-import { sameUid } from '../../core/identity';
-import { type Fields, listOf, number, record, text } from '../../core/read';
-import { Store } from '../../core/store';
+import { sameUid } from '../../core/base/identity';
+import { type Fields, listOf, number, record, text } from '../../core/base/read';
+import { Store } from '../../core/document/store';
 import { countOnce, idsOf, isNew } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { forgetSent, wordsIn } from '../../shell/words';

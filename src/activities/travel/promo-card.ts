@@ -1,5 +1,5 @@
-import { closest } from '../../core/dom';
-import { html, type Markup } from '../../core/html';
+import { closest } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
 import { voteClosed } from './deadlines';
 import { open } from './open';
 

@@ -1,6 +1,6 @@
-import { type Fields, flag, isRecord, listOf, number, record, text } from '../../core/read';
-import { nameField, time } from '../../core/read-fields';
-import { cut } from '../../core/text';
+import { type Fields, flag, isRecord, listOf, number, record, text } from '../../core/base/read';
+import { cut } from '../../core/base/text';
+import { nameField, time } from '../../core/readers/read-fields';
 import type { City, Me, Overview, Place, Postcard, Region, Season, Task } from './records';
 
 /** Far more regions than the country has. */

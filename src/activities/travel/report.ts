@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { refusalOf } from '../../core/request';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
+import { sameAccount } from '../../core/server/connection';
+import { refusalOf } from '../../core/server/request';
 import { ownReport } from '../../posts/own-report';
 import { toast, toastError } from '../../shell/toast';
 import { renderPage } from './layer';

@@ -1,4 +1,4 @@
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import { state } from './state';
 
 /** What reports of postcards are called. */

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { isForeign } from '../../core/http';
-import { type Fields, isRecord, text } from '../../core/read';
-import { ApiError, Refusal, type ReqOptions } from '../../core/request';
+import { type Fields, isRecord, text } from '../../core/base/read';
+import { isForeign } from '../../core/server/http';
+import { ApiError, Refusal, type ReqOptions } from '../../core/server/request';
 
 /** The journey needs a community: the demonstration answers as a server that does not have it yet. */
 function request(path: string, options: ReqOptions): Promise<unknown> {

@@ -1,4 +1,4 @@
-import { DAY } from '../../core/time';
+import { DAY } from '../../core/base/time';
 import type { Me, Overview, Place, Region, Season, Task } from './records';
 
 /** Highest first; equal votes keep the server's order. */

@@ -1,4 +1,4 @@
-import { readKey } from '../../core/storage';
+import { readKey } from '../../core/base/storage';
 import { belongings } from '../../shell/belongings';
 import { KEY_MY_CODE } from './keys';
 import type { Invite, Overview, Postcard } from './records';

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { ApiError } from '../../core/request';
-import { writeStored } from '../../core/storage';
-import { Store } from '../../core/store';
-import { HOUR } from '../../core/time';
+import { writeStored } from '../../core/base/storage';
+import { HOUR } from '../../core/base/time';
+import { Store } from '../../core/document/store';
+import { ApiError } from '../../core/server/request';
 import { errText, isAuthError } from './failures';
 import { KEY_OVERVIEW } from './keys';
 import { readCache, writeCache } from './overview-cache';

@@ -1,6 +1,6 @@
-import { type Fields, isRecord, listOf, number, record, text } from '../../core/read';
-import { writeKey } from '../../core/storage';
-import { serverDayKey } from '../../core/time';
+import { type Fields, isRecord, listOf, number, record, text } from '../../core/base/read';
+import { writeKey } from '../../core/base/storage';
+import { serverDayKey } from '../../core/base/time';
 import { countOnce, deedsOf, recallDeed } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ask } from './ask';

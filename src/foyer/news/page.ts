@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { IS_TEST } from '../../core/identity';
+import { IS_TEST } from '../../core/base/identity';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { navBar } from '../../shell/nav-bar';
 import { type Release, releasesFor } from './releases';
 

@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../core/act';
+import type { ActionTable } from '../../core/markup/act';
 import { go } from '../../shell/navigate';
 import { render } from '../../shell/render';
 import { ui } from '../../shell/ui';
@@ -75,6 +75,6 @@ function easeTo(area: HTMLElement, target: number): void {
 }
 
 type Table = typeof thanksActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { navBar } from '../../shell/nav-bar';
 
 /** Her letter after the last concert of the year. */

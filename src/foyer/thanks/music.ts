@@ -1,4 +1,4 @@
-import { attempt } from '../../core/attempt';
+import { attempt } from '../../core/base/attempt';
 import { isListening } from '../../media/radio';
 import { addMusic } from '../../shell/music';
 import { render } from '../../shell/render';

@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { type ActionName, act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { ui } from '../../shell/ui';
 import { LAST_STEP, thanksStepBody } from './steps';
 

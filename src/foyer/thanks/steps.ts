@@ -1,4 +1,4 @@
-import { attr, html, type Markup, NOTHING } from '../../core/html';
+import { attr, html, type Markup, NOTHING } from '../../core/markup/html';
 import { ui } from '../../shell/ui';
 import { SPONSORS, THANKS_CREW, THANKS_SUPPORTERS } from './names';
 

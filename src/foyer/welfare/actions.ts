@@ -1,5 +1,5 @@
-import type { ActionTable } from '../../core/act';
-import { byId } from '../../core/dom';
+import type { ActionTable } from '../../core/markup/act';
+import { byId } from '../../core/markup/dom';
 import { guarded } from '../../safety/minor/gate';
 import { go } from '../../shell/navigate';
 import { ui } from '../../shell/ui';
@@ -43,6 +43,6 @@ function openPolicy(): void {
 }
 
 type Table = typeof welfareActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

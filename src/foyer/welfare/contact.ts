@@ -1,7 +1,7 @@
-import { act } from '../../core/act';
-import { html } from '../../core/html';
-import { OFFICIAL_WECHAT } from '../../core/settings';
-import { Store } from '../../core/store';
+import { OFFICIAL_WECHAT } from '../../core/base/settings';
+import { Store } from '../../core/document/store';
+import { act } from '../../core/markup/act';
+import { html } from '../../core/markup/html';
 import { openDialog } from '../../shell/dialog';
 import { go } from '../../shell/navigate';
 

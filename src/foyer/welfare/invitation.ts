@@ -1,10 +1,10 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { byId } from '../../core/dom';
-import { record } from '../../core/read';
-import { readInvitation } from '../../core/read-invitation';
-import { WEB } from '../../core/settings';
-import { Store } from '../../core/store';
+import { record } from '../../core/base/read';
+import { WEB } from '../../core/base/settings';
+import { Store } from '../../core/document/store';
+import { byId } from '../../core/markup/dom';
+import { readInvitation } from '../../core/readers/read-invitation';
+import { sameAccount } from '../../core/server/connection';
 import { copyText } from '../../shell/copy';
 import { countOnce } from '../../shell/deed';
 import { once } from '../../shell/once';

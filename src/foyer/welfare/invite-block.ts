@@ -1,8 +1,8 @@
-import { act } from '../../core/act';
 import { API } from '../../core/api';
-import { html, type Markup } from '../../core/html';
+import { Store } from '../../core/document/store';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
 import type { Invitation, Invited } from '../../core/records';
-import { Store } from '../../core/store';
 import { avatarHTML } from '../../shell/avatar';
 import { ui } from '../../shell/ui';
 import { inviteCode } from './invitation';

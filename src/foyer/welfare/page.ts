@@ -1,7 +1,7 @@
-import { type ActionName, act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
-import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/settings';
-import { Store } from '../../core/store';
+import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/base/settings';
+import { Store } from '../../core/document/store';
+import { type ActionName, act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
 import { isProtected } from '../../safety/minor/gate';
 import { type Entry, headHTML, type Row, rowHTML, tileHTML } from '../parts';
 import { inviteBlock } from './invite-block';

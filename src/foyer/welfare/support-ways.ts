@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { html } from '../../core/html';
-import { OFFICIAL_WECHAT, PAY_ALIPAY, PAY_WECHAT } from '../../core/settings';
-import { Store } from '../../core/store';
+import { OFFICIAL_WECHAT, PAY_ALIPAY, PAY_WECHAT } from '../../core/base/settings';
+import { Store } from '../../core/document/store';
+import { html } from '../../core/markup/html';
 import { guarded } from '../../safety/minor/gate';
 import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { type Canvas, type Ink, inkOf, type Point, sized } from '../shared/board/canvas';
 import type { Place } from './engine/squares';
 import { game } from './game';

@@ -1,5 +1,5 @@
 import cover from '../../assets/art/games/cover-chess.svg';
-import { G } from '../../core/app';
+import { G } from '../../core/base/app';
 import { addGame } from '../hub/games';
 import { chess } from './index';
 

@@ -1,4 +1,4 @@
-import { attempt } from '../../core/attempt';
+import { attempt } from '../../core/base/attempt';
 import { grantCoins } from '../../hut/coins/wallet';
 import { toast } from '../../shell/toast';
 import type { Result } from '../shared/daily-coins';

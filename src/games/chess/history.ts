@@ -1,6 +1,6 @@
-import { listOf, number, record, text } from '../../core/read';
-import { Store } from '../../core/store';
-import type { StoredKey } from '../../core/stored-keys';
+import { listOf, number, record, text } from '../../core/base/read';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { Store } from '../../core/document/store';
 import { gameHistory } from '../shared/history';
 import type { Place } from './engine/squares';
 import { inB } from './rules';

@@ -1,4 +1,4 @@
-import { G } from '../../core/app';
+import { G } from '../../core/base/app';
 import { inRoom, room } from '../../shell/room';
 
 /** The door to Chinese chess. The game behind it is fetched when the hub of the games opens, or at the tap. */

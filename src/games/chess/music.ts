@@ -1,4 +1,4 @@
-import { AudioBus } from '../../core/audio-bus';
+import { AudioBus } from '../../core/sound/audio-bus';
 import { loopingMusic } from '../shared/music';
 
 const loop = loopingMusic({ file: 'bgm-chess.wav?v=b18', volume: 0.18, staysRefused: true });

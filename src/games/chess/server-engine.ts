@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { record, text } from '../../core/read';
+import { record, text } from '../../core/base/read';
 import { evaluate, material } from './engine/evaluate';
 import { BLACK } from './engine/pieces';
 import type { Move } from './engine/squares';

@@ -1,5 +1,5 @@
-import { attempt } from '../../core/attempt';
-import { byId } from '../../core/dom';
+import { attempt } from '../../core/base/attempt';
+import { byId } from '../../core/markup/dom';
 import { GameLearn } from '../shared/learn/game-learn';
 import { bindTouch } from './board-touch';
 import { fitBoard, stopEffects } from './board-view';

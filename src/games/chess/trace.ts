@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { removeKey, writeStored } from '../../core/storage';
+import { removeKey, writeStored } from '../../core/base/storage';
 import { game, type MoveRecord } from './game';
 import { actualInventory } from './integrity';
 import { boardKey } from './rules';

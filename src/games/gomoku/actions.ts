@@ -1,4 +1,4 @@
-import { AudioBus } from '../../core/audio-bus';
+import { AudioBus } from '../../core/sound/audio-bus';
 import { toast } from '../../shell/toast';
 import { addGomoku } from '../hub/gomoku';
 import { addManners, closeCard, layer, paint, show } from '../hub/layer';

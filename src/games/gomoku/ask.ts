@@ -1,4 +1,4 @@
-import type { Child, Markup } from '../../core/html';
+import type { Child, Markup } from '../../core/markup/html';
 import { askSheet } from '../shared/parts';
 import { type Control, use } from './controls';
 

@@ -1,4 +1,4 @@
-import { closest } from '../../core/dom';
+import { closest } from '../../core/markup/dom';
 import { boardSizes } from './board-view';
 import type { Point } from './engine/board';
 import { crossingAt } from './paint';

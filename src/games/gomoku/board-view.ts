@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { inkOf, sized } from '../shared/board/canvas';
 import { gomokuHistory } from './history';
 import { paintBoard, type Scene, type Sizes, sizesFor } from './paint';

@@ -1,4 +1,4 @@
-import { attempt } from '../../core/attempt';
+import { attempt } from '../../core/base/attempt';
 import { openCard } from '../hub/layer';
 import type { Result } from '../shared/daily-coins';
 import { GameLearn } from '../shared/learn/game-learn';

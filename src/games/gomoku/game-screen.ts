@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { historyCards } from '../hub/history';
 import { coinSlot } from '../shared/coin-slot';
 import { sayBox } from '../shared/parts';

@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import { openCard, paint } from '../hub/layer';
 import { ask } from './ask';
 import { boardOf, type Stone } from './engine/board';

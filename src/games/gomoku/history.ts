@@ -1,5 +1,5 @@
-import { isRecord, listOf, number, text } from '../../core/read';
-import { Store } from '../../core/store';
+import { isRecord, listOf, number, text } from '../../core/base/read';
+import { Store } from '../../core/document/store';
 import type { Result } from '../shared/daily-coins';
 import { gameHistory } from '../shared/history';
 import type { Stone } from './engine/board';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { levelButton } from '../shared/parts';
 import { useWith } from './controls';
 import { LEVELS } from './levels';

@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import { bondLevel } from '../../hut/coins/bond';
 import { toast } from '../../shell/toast';
 import { openCard, paint } from '../hub/layer';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { resultCard, rewardRows } from '../shared/parts';
 import { use } from './controls';
 import type { GomokuRecord } from './history';

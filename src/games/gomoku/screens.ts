@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import type { Gomoku } from '../hub/gomoku';
 import { gameBody } from './game-screen';
 import { gomokuHistory } from './history';

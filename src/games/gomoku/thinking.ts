@@ -1,4 +1,4 @@
-import { attempt } from '../../core/attempt';
+import { attempt } from '../../core/base/attempt';
 import { engineAt } from '../shared/engine';
 import { emptyAt, type Point } from './engine/board';
 import { gomokuFallback } from './engine/candidates';

@@ -1,4 +1,4 @@
-import { attempt } from '../../core/attempt';
+import { attempt } from '../../core/base/attempt';
 import { toast } from '../../shell/toast';
 import { closeCard, layer, paint, show } from '../hub/layer';
 import { lookAtTop } from '../shared/cards-in-sight';

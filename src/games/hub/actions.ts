@@ -1,5 +1,5 @@
-import { attempt } from '../../core/attempt';
-import { AudioBus } from '../../core/audio-bus';
+import { attempt } from '../../core/base/attempt';
+import { AudioBus } from '../../core/sound/audio-bus';
 import { resumeAudio } from '../../hut/sound/follow';
 import { repaintHut } from '../../hut/state/repaint';
 import { toast } from '../../shell/toast';

@@ -1,5 +1,5 @@
-import type { Markup } from '../../core/html';
-import type { IconName } from '../../core/icons';
+import type { Markup } from '../../core/markup/html';
+import type { IconName } from '../../core/markup/icons';
 import type { Room } from '../../shell/room';
 import type { Result } from '../shared/daily-coins';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import '../gomoku/entry';
 import '../jungle/entry';
 import { historyCards } from './history';

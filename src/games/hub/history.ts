@@ -1,5 +1,5 @@
-import { attr, html, type Markup } from '../../core/html';
-import { fmtTime } from '../../core/time';
+import { fmtTime } from '../../core/base/time';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { recordRow } from '../shared/parts';
 import { mark } from './controls';
 import { games, type PlayedGame } from './games';

@@ -1,5 +1,5 @@
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { goRow } from '../shared/parts';
 import { mark, use } from './controls';
 import { type Game, games } from './games';

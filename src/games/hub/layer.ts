@@ -1,6 +1,6 @@
 import '../shared/board/sheets';
 import './hub.css';
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { cardPlace } from '../shared/cards';
 import { gameLayer, type Screen } from '../shared/game-layer';
 import { mark, use } from './controls';

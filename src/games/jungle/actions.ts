@@ -1,4 +1,4 @@
-import { every } from '../../core/every';
+import { every } from '../../core/base/every';
 import { toast } from '../../shell/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import type { Controls } from '../shared/controls';

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import type { Card } from '../shared/cards';
 import type { Step } from './board';
 import { game, wayBack } from './game';

@@ -1,4 +1,4 @@
-import { attr, html, list, type Markup, trusted } from '../../core/html';
+import { attr, html, list, type Markup, trusted } from '../../core/markup/html';
 import { ANIMAL, animalOf, NAME, type Piece, sideOf } from './animals';
 import { type Board, DEN, H, isRiver, type Step, trapOwner, W, xyOf } from './board';
 import { useWith } from './controls';

@@ -1,6 +1,6 @@
 import cover from '../../assets/art/games/cover-jungle.svg';
-import { G } from '../../core/app';
-import { html } from '../../core/html';
+import { G } from '../../core/base/app';
+import { html } from '../../core/markup/html';
 import { addGame } from '../hub/games';
 import { history } from './history';
 import { jungle } from './index';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { removeKey, writeKey, writeStored } from '../../core/storage';
+import { removeKey, writeKey, writeStored } from '../../core/base/storage';
 import { setupBoard } from './board';
 import { history, type JungleRecord, keepGame, moveText } from './history';
 

@@ -1,5 +1,5 @@
-import { idMap } from '../../core/id-map';
-import { isRecord, listOf, number, record, text } from '../../core/read';
+import { idMap } from '../../core/base/id-map';
+import { isRecord, listOf, number, record, text } from '../../core/base/read';
 import type { Result } from '../shared/daily-coins';
 import { gameHistory } from '../shared/history';
 import { type Animal, NAME, type Piece } from './animals';

@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import { gameLayer } from '../shared/game-layer';
 import { mark } from './controls';
 import { game, UNDOS } from './game';

@@ -1,5 +1,5 @@
-import { number, record } from '../../core/read';
-import { readStored, removeKey, writeStored } from '../../core/storage';
+import { number, record } from '../../core/base/read';
+import { readStored, removeKey, writeStored } from '../../core/base/storage';
 import { readCounts } from '../shared/learn/profile';
 import { animalOf, type Piece } from './animals';
 import { type Move, moveKey } from './moves';

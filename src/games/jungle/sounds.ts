@@ -1,4 +1,4 @@
-import { attempt } from '../../core/attempt';
+import { attempt } from '../../core/base/attempt';
 import { loopingMusic, musicPlayer, play } from '../shared/music';
 
 /** Changes with the files, so that no phone plays an old one. */

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { type Canvas, type Ink, inkOf, sized } from '../shared/board/canvas';
 import { BOOM, countMines, newField } from './field';
 import type { MineRecord } from './history';

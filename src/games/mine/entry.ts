@@ -1,5 +1,5 @@
 import cover from '../../assets/art/games/cover-mine.svg';
-import { G } from '../../core/app';
+import { G } from '../../core/base/app';
 import { addGame } from '../hub/games';
 import { mine } from './index';
 

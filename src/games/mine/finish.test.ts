@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import type { Result } from '../shared/daily-coins';
 import { finish } from './finish';
 import { hist } from './history';

@@ -1,4 +1,4 @@
-import { VERSION } from '../../core/identity';
+import { VERSION } from '../../core/base/identity';
 import { grantCoins } from '../../hut/coins/wallet';
 import type { Result } from '../shared/daily-coins';
 import { reportWin } from '../shared/first-wins';

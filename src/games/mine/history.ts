@@ -1,8 +1,8 @@
-import { isRecord, number, text } from '../../core/read';
-import { readKey, writeKey } from '../../core/storage';
-import { Store } from '../../core/store';
-import type { StoredKey } from '../../core/stored-keys';
-import { localDayKey } from '../../core/time';
+import { isRecord, number, text } from '../../core/base/read';
+import { readKey, writeKey } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { localDayKey } from '../../core/base/time';
+import { Store } from '../../core/document/store';
 import type { Result } from '../shared/daily-coins';
 import { gameHistory } from '../shared/history';
 

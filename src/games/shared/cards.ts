@@ -1,4 +1,4 @@
-import type { Markup } from '../../core/html';
+import type { Markup } from '../../core/markup/html';
 import { toast } from '../../shell/toast';
 
 /** A question or a result over the screen of a game. */

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { type DailyCoins, PAID_GAMES } from './daily-coins';
 
 /** Under the board of a finished game: the day's coins that wait to be claimed. */

@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/markup/html';
 
 /** What a control of a game does; `control` is missing when the phone's back key stands for it. */
 export type Use = (control?: HTMLElement) => void;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import { dailyCoins, type Result } from './daily-coins';
 
 const keys = new Map<string, string>();

@@ -1,8 +1,8 @@
-import { number, record } from '../../core/read';
-import { readStored, writeStored } from '../../core/storage';
-import { Store } from '../../core/store';
-import type { StoredKey } from '../../core/stored-keys';
-import { localDayKey } from '../../core/time';
+import { number, record } from '../../core/base/read';
+import { readStored, writeStored } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { localDayKey } from '../../core/base/time';
+import { Store } from '../../core/document/store';
 import type { grantCoins } from '../../hut/coins/wallet';
 
 /** From the member's side. */

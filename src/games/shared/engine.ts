@@ -1,5 +1,5 @@
-import { attempt } from '../../core/attempt';
-import { startWorker } from '../../core/dom';
+import { attempt } from '../../core/base/attempt';
+import { startWorker } from '../../core/markup/dom';
 
 /** An engine that thinks in a worker beside the page. */
 export function engineAt<Question, Answer>(address: string) {

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { flag, number, record } from '../../core/read';
+import { flag, number, record } from '../../core/base/read';
+import { sameAccount } from '../../core/server/connection';
 import { toast } from '../../shell/toast';
 
 interface Win {

@@ -1,4 +1,4 @@
-import { pad } from '../../core/time';
+import { pad } from '../../core/base/time';
 
 /** How long a game takes: 1:05. An hour is 60:00. */
 export function fmt(ms: number): string {

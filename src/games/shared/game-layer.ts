@@ -1,4 +1,4 @@
-import { attr, type Child, html, type Markup } from '../../core/html';
+import { attr, type Child, html, type Markup } from '../../core/markup/html';
 import { createLayer } from '../../shell/layer';
 import { rest } from '../../shell/rest';
 import type { cardPlace } from './cards';

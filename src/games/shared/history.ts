@@ -1,6 +1,6 @@
-import { listOf, parseJson } from '../../core/read';
-import { readKey, writeStored } from '../../core/storage';
-import type { StoredKey } from '../../core/stored-keys';
+import { listOf, parseJson } from '../../core/base/read';
+import { readKey, writeStored } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
 import { toast } from '../../shell/toast';
 
 /** The finished games of one kind that this phone keeps, the newest first. */

@@ -1,5 +1,5 @@
-import { attempt } from '../../core/attempt';
-import { AudioBus } from '../../core/audio-bus';
+import { attempt } from '../../core/base/attempt';
+import { AudioBus } from '../../core/sound/audio-bus';
 import { stopBgm } from '../../hut/sound/music';
 import { isListening } from '../../media/radio';
 import { addMusic } from '../../shell/music';

@@ -1,4 +1,4 @@
-import { type Child, html, type Markup } from '../../core/html';
+import { type Child, html, type Markup } from '../../core/markup/html';
 import { info } from '../../hut/coins/wallet';
 import type { Result } from './daily-coins';
 

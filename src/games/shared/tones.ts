@@ -1,5 +1,5 @@
-import { attempt } from '../../core/attempt';
-import { audioOutput } from '../../core/tap-sound';
+import { attempt } from '../../core/base/attempt';
+import { audioOutput } from '../../core/sound/tap-sound';
 
 /** How loud a voice gets, and how soon (s) it is there and gone again. */
 interface Envelope {

@@ -1,5 +1,5 @@
-import { idMap } from '../../core/id-map';
-import { number } from '../../core/read';
+import { idMap } from '../../core/base/id-map';
+import { number } from '../../core/base/read';
 import type { CoinTasks } from '../state/record';
 
 /** What each task pays, in coins. */

@@ -1,6 +1,6 @@
-import { sameUid } from '../../core/identity';
-import { Store } from '../../core/store';
-import { dayKey, ts } from '../../core/time';
+import { sameUid } from '../../core/base/identity';
+import { dayKey, ts } from '../../core/base/time';
+import { Store } from '../../core/document/store';
 import { toast } from '../../shell/toast';
 import { sfx } from '../sound/cues';
 import { type CoinTasks, type HutState, newTasks } from '../state/record';

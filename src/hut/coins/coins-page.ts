@@ -1,5 +1,5 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { barHTML, bloomHTML, keyed, paneHTML } from '../parts';
 import { ensure } from '../state/state';
 import { bondInfo, isGiftTaken, lvGift } from './bond';

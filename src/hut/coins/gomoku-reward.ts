@@ -1,6 +1,6 @@
-import { G } from '../../core/app';
-import { attempt } from '../../core/attempt';
-import { number, record, text } from '../../core/read';
+import { G } from '../../core/base/app';
+import { attempt } from '../../core/base/attempt';
+import { number, record, text } from '../../core/base/read';
 import { once } from '../../shell/once';
 import { toast } from '../../shell/toast';
 

@@ -1,5 +1,5 @@
-import { hash } from '../../core/hash';
-import { DAY, type Moment, monthDay, pad, ts } from '../../core/time';
+import { hash } from '../../core/base/hash';
+import { DAY, type Moment, monthDay, pad, ts } from '../../core/base/time';
 import type { HutState } from '../state/record';
 
 /**

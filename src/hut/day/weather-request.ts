@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { html } from '../../core/html';
-import { exchange, isForeign, succeeded } from '../../core/http';
-import { isRecord, record, text } from '../../core/read';
-import { MIN } from '../../core/time';
+import { isRecord, record, text } from '../../core/base/read';
+import { MIN } from '../../core/base/time';
+import { html } from '../../core/markup/html';
+import { exchange, isForeign, succeeded } from '../../core/server/http';
 import { openDialog } from '../../shell/dialog';
 import { toast } from '../../shell/toast';
 import { readWeather } from '../state/read-hut';

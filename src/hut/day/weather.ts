@@ -1,4 +1,4 @@
-import { dayKey } from '../../core/time';
+import { dayKey } from '../../core/base/time';
 import type { DayWeather, HutState } from '../state/record';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';

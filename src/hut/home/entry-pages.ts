@@ -1,5 +1,5 @@
-import { act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
 import { ensure } from '../state/state';
 
 /** The door opens. */

@@ -1,8 +1,8 @@
-import { type ActionName, act } from '../../core/act';
-import { type Child, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { Store } from '../../core/store';
-import { cut } from '../../core/text';
+import { cut } from '../../core/base/text';
+import { Store } from '../../core/document/store';
+import { type ActionName, act } from '../../core/markup/act';
+import { type Child, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { NAMELESS } from '../coins/wallet';
 import { clockLabel, dayLabel, minuteNow } from '../day/days';
 import { greetingOf, SCENE_LABELS, sceneOf } from '../day/hours';

@@ -1,6 +1,6 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
-import { dayKey } from '../../core/time';
+import { dayKey } from '../../core/base/time';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { coinTasks } from '../coins/coin-tasks';
 import { dayNumber, drawn, hutSeed } from '../day/days';
 import { isBedtime } from '../day/hours';

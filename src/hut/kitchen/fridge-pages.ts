@@ -1,5 +1,5 @@
-import { type ActionName, act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
+import { type ActionName, act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
 import { dayLabel, minuteNow } from '../day/days';
 import { hutIcon } from '../icons';
 import { paneHTML, sign } from '../parts';

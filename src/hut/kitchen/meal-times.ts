@@ -1,5 +1,5 @@
-import { hash } from '../../core/hash';
-import { dayKey } from '../../core/time';
+import { hash } from '../../core/base/hash';
+import { dayKey } from '../../core/base/time';
 import { hutSeed, minuteLabel, minuteNow, rand } from '../day/days';
 import type { HutState, MealPlan } from '../state/record';
 import { MEALS, type MealTime } from './foods';

@@ -1,4 +1,4 @@
-import { dayKey } from '../../core/time';
+import { dayKey } from '../../core/base/time';
 import { drawn, hutSeed, minuteNow } from '../day/days';
 import type { HutState, Meal } from '../state/record';
 import lines from '../texts/meals.json';

@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { type ActionName, act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { clockLabel, dayLabel } from '../day/days';
 import { weatherLine } from '../day/weather';
 import { type HutIcon, hutIcon } from '../icons';

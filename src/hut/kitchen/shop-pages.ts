@@ -1,5 +1,5 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { coinBadge, paneHTML, sign } from '../parts';
 import { ensure } from '../state/state';
 import { FOODS, type Food, foodOf, knownFoods } from './foods';

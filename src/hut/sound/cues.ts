@@ -1,4 +1,4 @@
-import { Sfx } from '../../core/tap-sound';
+import { Sfx } from '../../core/sound/tap-sound';
 import { ensure } from '../state/state';
 
 /** The hut's small sounds: file, volume, speed. */

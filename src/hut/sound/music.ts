@@ -1,4 +1,4 @@
-import { AudioBus } from '../../core/audio-bus';
+import { AudioBus } from '../../core/sound/audio-bus';
 import { ensure } from '../state/state';
 import { bgmBlocked } from './music-gate';
 import { bgmKey, bgmSource, type Slot } from './music-slots';

@@ -1,5 +1,5 @@
-import { hash } from '../../core/hash';
-import { isRecord } from '../../core/read';
+import { hash } from '../../core/base/hash';
+import { isRecord } from '../../core/base/read';
 import { type Bin, countList } from '../kitchen/inventory';
 import { commonOf, MERGED } from './copy';
 import type { Agreed, HutState } from './record';

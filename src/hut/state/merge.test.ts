@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
-import { HOUR } from '../../core/time';
+import { HOUR } from '../../core/base/time';
 import { noteClaim, notePayment, REWARDS } from '../coins/claims';
 import { addTo, countList } from '../kitchen/inventory';
 import { retryMissedMeal, settleMeals } from '../kitchen/meals';

@@ -1,4 +1,4 @@
-import { isRecord, record } from '../../core/read';
+import { isRecord, record } from '../../core/base/read';
 import { joinClaims, markClaimed, paidTwice } from '../coins/claims';
 import { MEALS } from '../kitchen/foods';
 import { NOTICES_KEPT } from '../writing/notices';

@@ -1,5 +1,5 @@
-import { idMap } from '../../core/id-map';
-import { flag, isRecord, listOf, number, record, text, texts } from '../../core/read';
+import { idMap } from '../../core/base/id-map';
+import { flag, isRecord, listOf, number, record, text, texts } from '../../core/base/read';
 import {
   countField,
   type FieldReaders,
@@ -12,7 +12,7 @@ import {
   textField,
   time,
   timeField,
-} from '../../core/read-fields';
+} from '../../core/readers/read-fields';
 import { MEALS, type MealKey } from '../kitchen/foods';
 import type { Bin } from '../kitchen/inventory';
 import {

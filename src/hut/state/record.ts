@@ -1,4 +1,4 @@
-import { idMap } from '../../core/id-map';
+import { idMap } from '../../core/base/id-map';
 import type { MealKey, MealTime } from '../kitchen/foods';
 import type { Bin } from '../kitchen/inventory';
 

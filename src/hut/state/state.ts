@@ -1,10 +1,10 @@
-import { hash } from '../../core/hash';
-import { newClientId } from '../../core/merge-messages';
-import { parseJson, record } from '../../core/read';
-import { readKey, readStored, removeKeys, writeStored } from '../../core/storage';
-import { Store } from '../../core/store';
-import type { StoredKey } from '../../core/stored-keys';
-import { dayKey } from '../../core/time';
+import { hash } from '../../core/base/hash';
+import { parseJson, record } from '../../core/base/read';
+import { readKey, readStored, removeKeys, writeStored } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { dayKey } from '../../core/base/time';
+import { newClientId } from '../../core/document/merge-messages';
+import { Store } from '../../core/document/store';
 import { dayStart } from '../day/days';
 import { settleMeals } from '../kitchen/meals';
 import { normalizeStorage } from '../kitchen/storage-limits';

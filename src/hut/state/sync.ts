@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { isRecord, record } from '../../core/read';
-import { Store } from '../../core/store';
+import { isRecord, record } from '../../core/base/read';
+import { Store } from '../../core/document/store';
 import { paintLayers } from '../../shell/layers';
 import { isCommon, noteSent } from './agreement';
 import { cloudOf } from './copy';

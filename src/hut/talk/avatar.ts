@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 
 /** Her picture, at one of three sizes. */
 export function chatAvatar(size: '' | 'lg' | 'xl' = ''): Markup {

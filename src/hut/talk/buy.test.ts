@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import type { DialogOptions } from '../../shell/dialog';
 import { ui } from '../../shell/ui';
 import { notePayment } from '../coins/claims';

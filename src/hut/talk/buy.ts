@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { openDialog } from '../../shell/dialog';
 import { toast, toastError } from '../../shell/toast';
 import { sfx } from '../sound/cues';

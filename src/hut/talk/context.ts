@@ -1,5 +1,5 @@
-import { cut } from '../../core/text';
-import { monthDay } from '../../core/time';
+import { cut } from '../../core/base/text';
+import { monthDay } from '../../core/base/time';
 import { clockLabel, dayNumber, minuteNow } from '../day/days';
 import { degrees, shortCity, weatherFor } from '../day/weather';
 import { MEALS } from '../kitchen/foods';

@@ -1,5 +1,5 @@
-import { byId } from '../../core/dom';
-import { cut } from '../../core/text';
+import { cut } from '../../core/base/text';
+import { byId } from '../../core/markup/dom';
 import type { HutState } from '../state/record';
 import { ensure, store } from '../state/state';
 

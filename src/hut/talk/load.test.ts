@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import { settleMeals } from '../kitchen/meals';
 import { mergeCopy } from '../state/merge';
 import { ensure } from '../state/state';

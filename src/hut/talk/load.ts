@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { flag, listOf, record, text, texts } from '../../core/read';
-import { dayKey } from '../../core/time';
+import { flag, listOf, record, text, texts } from '../../core/base/read';
+import { dayKey } from '../../core/base/time';
 import { isProtected } from '../../safety/minor/gate';
 import { needsName } from '../coins/wallet';
 import { drawn, hutSeed } from '../day/days';

@@ -1,7 +1,7 @@
-import { act } from '../../core/act';
-import { attr, html, list, type Markup } from '../../core/html';
-import { mediaUrl } from '../../core/media-address';
-import { pictureHooks } from '../../core/picture-hooks';
+import { act } from '../../core/markup/act';
+import { attr, html, list, type Markup } from '../../core/markup/html';
+import { mediaUrl } from '../../core/markup/media-address';
+import { pictureHooks } from '../../core/markup/picture-hooks';
 import { clockLabel } from '../day/days';
 import type { HutMessage } from '../state/record';
 import { ensure } from '../state/state';

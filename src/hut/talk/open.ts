@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { toast } from '../../shell/toast';
 import { saveAndShow, showPane } from '../state/panes';
 import { ensure } from '../state/state';

@@ -1,7 +1,7 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { monthDay } from '../../core/time';
+import { monthDay } from '../../core/base/time';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { clockLabel } from '../day/days';
 import { lightNow, paneHTML } from '../parts';
 import { ensure } from '../state/state';

@@ -1,5 +1,5 @@
-import { chooseFile } from '../../core/choose-file';
-import { jpegAddress } from '../../core/compress-image';
+import { chooseFile } from '../../core/files/choose-file';
+import { jpegAddress } from '../../core/files/compress-image';
 import { toast } from '../../shell/toast';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';

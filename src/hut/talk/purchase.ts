@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { type Fields, record } from '../../core/read';
+import { type Fields, record } from '../../core/base/read';
 import { type Attempt, countOnce, recallDeed } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { notePayment } from '../coins/claims';

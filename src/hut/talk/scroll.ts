@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { followEnd, type ListPosition, listPosition, settleList } from '../../shell/scroll';
 
 /** So close to the end (px), the reader follows what is said. */

@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { record, text, texts } from '../../core/read';
+import { record, text, texts } from '../../core/base/read';
 import { isProtected } from '../../safety/minor/gate';
 import { toast } from '../../shell/toast';
 import { coinDayReset } from '../coins/coin-tasks';

@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { flag, isRecord, number, record, text } from '../../core/read';
-import { time } from '../../core/read-fields';
-import { Store } from '../../core/store';
-import { serverDayKey } from '../../core/time';
+import { flag, isRecord, number, record, text } from '../../core/base/read';
+import { serverDayKey } from '../../core/base/time';
+import { Store } from '../../core/document/store';
+import { time } from '../../core/readers/read-fields';
 
 /** What the server says about talking with her today. */
 export interface ChatStatus {

@@ -1,8 +1,8 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { excerpt } from '../../core/text';
-import { monthDay } from '../../core/time';
+import { excerpt } from '../../core/base/text';
+import { monthDay } from '../../core/base/time';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { NAMELESS } from '../coins/wallet';
 import { fullLabel, weekday } from '../day/days';
 import { wxClass } from '../day/weather';

@@ -1,5 +1,5 @@
-import { esc, html, type Markup } from '../../core/html';
-import { DAY, dayKey } from '../../core/time';
+import { DAY, dayKey } from '../../core/base/time';
+import { esc, html, type Markup } from '../../core/markup/html';
 import { NAMELESS } from '../coins/wallet';
 import { dayNumber, dayStart, hutSeed, rand } from '../day/days';
 import { isLookingOut, isSkyKnown, shortCity, weatherFor } from '../day/weather';

@@ -1,6 +1,6 @@
-import { hash } from '../../core/hash';
-import { excerpt } from '../../core/text';
-import { DAY } from '../../core/time';
+import { hash } from '../../core/base/hash';
+import { excerpt } from '../../core/base/text';
+import { DAY } from '../../core/base/time';
 import { dayStart, hutSeed, rand } from '../day/days';
 import { shortCity } from '../day/weather';
 import { ensure } from '../state/state';

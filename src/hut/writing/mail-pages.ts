@@ -1,8 +1,8 @@
-import { type ActionName, act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { cut } from '../../core/text';
-import { monthDay } from '../../core/time';
+import { cut } from '../../core/base/text';
+import { monthDay } from '../../core/base/time';
+import { type ActionName, act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { paneHTML, paragraphs } from '../parts';
 import { ensure } from '../state/state';
 import {

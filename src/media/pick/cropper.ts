@@ -1,7 +1,7 @@
 import './crop.css';
-import { canvasPicture } from '../../core/canvas-picture';
-import { byId, elementOf } from '../../core/dom';
-import { html } from '../../core/html';
+import { canvasPicture } from '../../core/files/canvas-picture';
+import { byId, elementOf } from '../../core/markup/dom';
+import { html } from '../../core/markup/html';
 import { putOnTop, takeAway } from '../../shell/on-top';
 import { toast } from '../../shell/toast';
 import {

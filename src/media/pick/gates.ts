@@ -1,8 +1,8 @@
-import { html } from '../../core/html';
-import { sameUid } from '../../core/identity';
-import { levelInfo } from '../../core/levels';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { html } from '../../core/markup/html';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
+import { levelInfo } from '../../core/rules/levels';
 import { openDialog } from '../../shell/dialog';
 import { go } from '../../shell/navigate';
 

@@ -1,6 +1,6 @@
-import { chooseFile } from '../../core/choose-file';
-import { compressImage } from '../../core/compress-image';
-import { offers, tell } from '../../core/native';
+import { offers, tell } from '../../core/base/native';
+import { chooseFile } from '../../core/files/choose-file';
+import { compressImage } from '../../core/files/compress-image';
 import { toast } from '../../shell/toast';
 import { isKind } from './file-kinds';
 import { UNREADABLE } from './read-media';

@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { probeImage } from '../../core/media-address';
-import { type Fields, number, record, text } from '../../core/read';
+import { type Fields, number, record, text } from '../../core/base/read';
+import { Store } from '../../core/document/store';
+import { probeImage } from '../../core/markup/media-address';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
 import { countOnce } from '../../shell/deed';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { render } from '../../shell/render';

@@ -1,4 +1,4 @@
-import { stillOf } from '../../core/compress-image';
+import { stillOf } from '../../core/files/compress-image';
 import { toast } from '../../shell/toast';
 
 export const UNREADABLE = '图片读取失败，请换一张';

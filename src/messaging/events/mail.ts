@@ -1,5 +1,5 @@
-import type { ServerEvents } from '../../core/event-stream';
-import { readMail } from '../../core/read-mail';
+import { readMail } from '../../core/readers/read-mail';
+import type { ServerEvents } from '../../core/server/event-stream';
 import { renderQuietly } from '../../shell/render';
 import { toastQuote } from '../../shell/toast';
 import { ui } from '../../shell/ui';

@@ -1,7 +1,7 @@
-import type { ServerEvents } from '../../core/event-stream';
-import { sameUid } from '../../core/identity';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
 import type { Chat, Message } from '../../core/records';
-import { Store } from '../../core/store';
+import type { ServerEvents } from '../../core/server/event-stream';
 import { announceMessage } from '../../shell/announce-message';
 import { remotePull } from '../../shell/pull';
 import { renderQuietly } from '../../shell/render';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { blankChat } from '../../core/blank';
-import { readMessage } from '../../core/read-chat';
+import { blankChat } from '../../core/base/blank';
+import { Store } from '../../core/document/store';
+import { readMessage } from '../../core/readers/read-chat';
 import type { Chat, Message } from '../../core/records';
-import { Store } from '../../core/store';
 import { type Arrival, receiveMessage } from './receive-message';
 
 const NOW = Date.UTC(2026, 5, 1, 12);

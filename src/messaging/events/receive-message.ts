@@ -1,5 +1,5 @@
-import { sameUid } from '../../core/identity';
-import { confirmMessage, findCopy } from '../../core/merge-messages';
+import { sameUid } from '../../core/base/identity';
+import { confirmMessage, findCopy } from '../../core/document/merge-messages';
 import type { Chat, Message } from '../../core/records';
 import { updateUser } from '../../shell/known-users';
 

@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../core/act';
+import type { ActionTable } from '../../core/markup/act';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';
@@ -38,7 +38,7 @@ export const composeActions = {
 } satisfies ActionTable;
 
 type Table = typeof composeActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }
 

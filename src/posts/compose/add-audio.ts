@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { chooseFile } from '../../core/choose-file';
-import { tell } from '../../core/native';
-import { cut } from '../../core/text';
+import { tell } from '../../core/base/native';
+import { cut } from '../../core/base/text';
+import { chooseFile } from '../../core/files/choose-file';
 import { isKind } from '../../media/pick/file-kinds';
 import { mediaGateLevel } from '../../media/pick/gates';
 import { readAudioDuration } from '../../media/pick/read-media';

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { chooseFile } from '../../core/choose-file';
-import { motionClip } from '../../core/compress-image';
+import { chooseFile } from '../../core/files/choose-file';
+import { motionClip } from '../../core/files/compress-image';
 import { isKind } from '../../media/pick/file-kinds';
 import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { blankPost } from '../../core/blank';
-import { emptySeed } from '../../core/seed';
-import { Store } from '../../core/store';
+import { blankPost } from '../../core/base/blank';
+import { emptySeed } from '../../core/document/seed';
+import { Store } from '../../core/document/store';
 import { type Compose, emptyCompose, type PickedGif } from '../../shell/compose';
 import { ui } from '../../shell/ui';
 import {

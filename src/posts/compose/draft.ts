@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { flag, parseJson, record } from '../../core/read';
-import { moveKey, readKey, removeKey } from '../../core/storage';
-import { Store } from '../../core/store';
-import type { StoredKey } from '../../core/stored-keys';
+import { flag, parseJson, record } from '../../core/base/read';
+import { moveKey, readKey, removeKey } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { Store } from '../../core/document/store';
 import { belongings } from '../../shell/belongings';
 import type { Compose, PickedAudio, PickedVideo } from '../../shell/compose';
 import { toast } from '../../shell/toast';

@@ -1,5 +1,5 @@
-import { byId, markupOf, setMarkup } from '../../core/dom';
-import { html, join } from '../../core/html';
+import { byId, markupOf, setMarkup } from '../../core/markup/dom';
+import { html, join } from '../../core/markup/html';
 import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';
 import { ui } from '../../shell/ui';

@@ -1,5 +1,5 @@
-import { attempt } from '../../core/attempt';
-import { byId } from '../../core/dom';
+import { attempt } from '../../core/base/attempt';
+import { byId } from '../../core/markup/dom';
 import { type Format, formatText, select } from '../../shell/format-text';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
+import { Store } from '../../core/document/store';
 import type { Post } from '../../core/records';
-import { Store } from '../../core/store';
 import { stopAudioIfPost } from '../../media/post-audio';
 import type { Compose } from '../../shell/compose';
 import { render } from '../../shell/render';

@@ -1,5 +1,5 @@
-import { levelInfo } from '../../core/levels';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
+import { levelInfo } from '../../core/rules/levels';
 import { ui } from '../../shell/ui';
 
 /** What the composer offers goes by this level, worked out anew each time: the server may change it. */

@@ -1,9 +1,9 @@
-import { act } from '../../core/act';
-import { attr, html, list, type Markup, NOTHING } from '../../core/html';
-import { icon } from '../../core/icons';
-import { isGifUrl, mediaUrl, posterUrl } from '../../core/media-address';
-import { pictureHooks } from '../../core/picture-hooks';
-import { colour } from '../../core/safe';
+import { colour } from '../../core/base/safe';
+import { act } from '../../core/markup/act';
+import { attr, html, list, type Markup, NOTHING } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
+import { isGifUrl, mediaUrl, posterUrl } from '../../core/markup/media-address';
+import { pictureHooks } from '../../core/markup/picture-hooks';
 import type { Compose, PickedMedia } from '../../shell/compose';
 import { addressOf, isGif, isLive, MOST } from './record';
 

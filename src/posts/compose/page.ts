@@ -1,8 +1,8 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup, NOTHING } from '../../core/html';
-import { icon } from '../../core/icons';
-import { Store } from '../../core/store';
-import { topics } from '../../core/vocabulary';
+import { Store } from '../../core/document/store';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup, NOTHING } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
+import { topics } from '../../core/rules/vocabulary';
 import { audioPlayerHTML, fmtVideoTime, videoPlayerHTML } from '../../media/player-markup';
 import type { Compose } from '../../shell/compose';
 import type { Format } from '../../shell/format-text';

@@ -1,5 +1,5 @@
+import { Store } from '../../core/document/store';
 import type { Post } from '../../core/records';
-import { Store } from '../../core/store';
 import type { Compose } from '../../shell/compose';
 import { MASK } from '../post-state';
 import { formerClientId } from './publish-job';

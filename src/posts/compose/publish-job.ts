@@ -1,7 +1,7 @@
-import { G } from '../../core/app';
-import { idMap } from '../../core/id-map';
+import { G } from '../../core/base/app';
+import { idMap } from '../../core/base/id-map';
+import { Store } from '../../core/document/store';
 import type { LiveEntry, Post } from '../../core/records';
-import { Store } from '../../core/store';
 import { belongings } from '../../shell/belongings';
 import type { Compose } from '../../shell/compose';
 import { isUnchanged } from './record';

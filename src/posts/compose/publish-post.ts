@@ -1,5 +1,5 @@
-import { pauseOf } from '../../core/standing';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
+import { pauseOf } from '../../core/rules/standing';
 import { stopComposeAudioPreview } from '../../media/post-audio';
 import { emptyCompose } from '../../shell/compose';
 import { showBanNotice } from '../../shell/peer-notice';

@@ -1,10 +1,10 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { record, text as textOf } from '../../core/read';
+import { record, text as textOf } from '../../core/base/read';
+import { cut } from '../../core/base/text';
+import { Store } from '../../core/document/store';
 import type { Post } from '../../core/records';
-import { refusalOf } from '../../core/request';
-import { Store } from '../../core/store';
-import { cut } from '../../core/text';
+import { sameAccount } from '../../core/server/connection';
+import { refusalOf } from '../../core/server/request';
 import { setNativeUploadActive } from '../../media/lifecycle';
 import { type Compose, emptyCompose } from '../../shell/compose';
 import { openDialog } from '../../shell/dialog';

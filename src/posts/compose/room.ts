@@ -2,7 +2,7 @@
 import { stopComposeAudioPreview } from '../../media/post-audio';
 import './compose.css';
 import '../posters/posters.css';
-import { addActions } from '../../core/act';
+import { addActions } from '../../core/markup/act';
 import { farewells } from '../../shell/belongings';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';

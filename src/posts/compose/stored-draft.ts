@@ -1,7 +1,7 @@
-import { flag, listOf, number, record, text, texts } from '../../core/read';
-import { readMedia } from '../../core/read-post';
-import { removeKey, writeKey, writeStored } from '../../core/storage';
-import type { StoredKey } from '../../core/stored-keys';
+import { flag, listOf, number, record, text, texts } from '../../core/base/read';
+import { removeKey, writeKey, writeStored } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { readMedia } from '../../core/readers/read-post';
 import { belongings } from '../../shell/belongings';
 import {
   type Compose,

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { blankPost } from '../../core/blank';
-import { emptySeed } from '../../core/seed';
-import { Store } from '../../core/store';
-import type { Uploaded } from '../../core/typed-uploads';
-import type { UploadProgress } from '../../core/upload';
+import { blankPost } from '../../core/base/blank';
+import { emptySeed } from '../../core/document/seed';
+import { Store } from '../../core/document/store';
+import type { Uploaded } from '../../core/files/typed-uploads';
+import type { UploadProgress } from '../../core/files/upload';
 import { type Compose, emptyCompose, type PickedGif, type PickedLive } from '../../shell/compose';
 import { ui } from '../../shell/ui';
 import { pickComposeMedia } from './add-media';
@@ -21,7 +21,7 @@ vi.mock('../post-send-state', () => ({
 const film = new File(['-'], 'film.mp4');
 vi.mock('../../shell/render', () => ({ render() {} }));
 vi.mock('../../shell/toast', () => ({ toast() {} }));
-vi.mock('../../core/choose-file', () => ({ chooseFile: async () => film }));
+vi.mock('../../core/files/choose-file', () => ({ chooseFile: async () => film }));
 let whileReading = () => {};
 vi.mock('../../media/pick/read-media', async (actual) => ({
   ...(await actual<typeof import('../../media/pick/read-media')>()),

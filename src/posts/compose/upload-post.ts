@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
+import type { UploadProgress } from '../../core/files/upload';
 import type { LiveEntry, Post } from '../../core/records';
-import type { UploadProgress } from '../../core/upload';
 import type { PickedMedia } from '../../shell/compose';
 import { isStored, releaseAddress } from '../picked-files';
 import { paintPostSendState } from '../post-send-state';

@@ -1,8 +1,8 @@
-import type { ServerEvents } from '../../core/event-stream';
-import { sameUid } from '../../core/identity';
-import { readComment } from '../../core/read-post';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { readComment } from '../../core/readers/read-post';
 import type { Comment } from '../../core/records';
-import { Store } from '../../core/store';
+import type { ServerEvents } from '../../core/server/event-stream';
 import { postAudioPlaying } from '../../media/audio-state';
 import { anyVideoPlaying } from '../../media/videos';
 import { renderQuietly } from '../../shell/render';

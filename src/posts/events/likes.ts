@@ -1,8 +1,8 @@
-import { G } from '../../core/app';
-import type { ServerEvents } from '../../core/event-stream';
-import { sameUid } from '../../core/identity';
-import { readUser } from '../../core/read-user';
-import { Store } from '../../core/store';
+import { G } from '../../core/base/app';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { readUser } from '../../core/readers/read-user';
+import type { ServerEvents } from '../../core/server/event-stream';
 import { updateUser } from '../../shell/known-users';
 import { renderQuietly } from '../../shell/render';
 import { toastQuote } from '../../shell/toast';

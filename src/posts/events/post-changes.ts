@@ -1,11 +1,11 @@
 import { API } from '../../core/api';
-import { bringUpToDate } from '../../core/bring-up-to-date';
-import type { ServerEvents } from '../../core/event-stream';
-import { feedEnd } from '../../core/merge-posts';
-import { readPost } from '../../core/read-post';
+import { bringUpToDate } from '../../core/document/bring-up-to-date';
+import { feedEnd } from '../../core/document/merge-posts';
+import { Store } from '../../core/document/store';
+import { readPost } from '../../core/readers/read-post';
 import type { Post } from '../../core/records';
-import { sentFields } from '../../core/sent-fields';
-import { Store } from '../../core/store';
+import type { ServerEvents } from '../../core/server/event-stream';
+import { sentFields } from '../../core/server/sent-fields';
 import { deletedHere, dropPost, leavePost } from '../../shell/delete-post';
 import { feedNow } from '../../shell/newest-posts';
 import { renderQuietly } from '../../shell/render';

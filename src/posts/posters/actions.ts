@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../core/act';
+import type { ActionTable } from '../../core/markup/act';
 import { closeOverlay } from '../../shell/overlay';
 import { askForPoster, copyPosterLink, savePoster } from './pass-on';
 
@@ -13,6 +13,6 @@ export const posterActions = {
 } satisfies ActionTable;
 
 type Table = typeof posterActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

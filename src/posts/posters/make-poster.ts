@@ -1,8 +1,8 @@
-import { act } from '../../core/act';
-import { canvasPicture } from '../../core/canvas-picture';
-import { html } from '../../core/html';
-import { WEB } from '../../core/settings';
-import { Store } from '../../core/store';
+import { WEB } from '../../core/base/settings';
+import { Store } from '../../core/document/store';
+import { canvasPicture } from '../../core/files/canvas-picture';
+import { act } from '../../core/markup/act';
+import { html } from '../../core/markup/html';
 import { openDialog } from '../../shell/dialog';
 import { endToast, toast } from '../../shell/toast';
 import { change, type Ui, ui } from '../../shell/ui';

@@ -1,5 +1,5 @@
-import { offers, tell } from '../../core/native';
-import { WEB } from '../../core/settings';
+import { offers, tell } from '../../core/base/native';
+import { WEB } from '../../core/base/settings';
 import { copyText } from '../../shell/copy';
 import { download } from '../../shell/download';
 import { toast } from '../../shell/toast';

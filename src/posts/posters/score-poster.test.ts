@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { blankMe } from '../../core/blank';
-import { blankSecurity } from '../../core/read-security';
+import { blankMe } from '../../core/base/blank';
+import { blankSecurity } from '../../core/readers/read-security';
 import type { Me } from '../../core/records';
 import { standingOf } from './score-poster';
 

@@ -1,6 +1,6 @@
-import { number } from '../../core/read';
+import { number } from '../../core/base/read';
 import type { Me, RiskCase } from '../../core/records';
-import { secScoreLevel } from '../../core/standing';
+import { secScoreLevel } from '../../core/rules/standing';
 import {
   disc,
   faint,

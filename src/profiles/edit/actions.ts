@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../core/act';
+import type { ActionTable } from '../../core/markup/act';
 import { pickBgPhoto, pickMyPhoto } from '../../media/pick/profile-pictures';
 import { explainLocked, markBio } from './bio-tools';
 import { clearBackground, setGender, setLevelLabel, setNameColour } from './choices';
@@ -33,6 +33,6 @@ function pickBackground(): void {
 }
 
 type Table = typeof editActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

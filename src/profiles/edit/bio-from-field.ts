@@ -1,4 +1,4 @@
-import { cut } from '../../core/text';
+import { cut } from '../../core/base/text';
 import { HOLDER } from '../../shell/format-text';
 import { type BioRun, bioLines, type Mark, runsOf } from '../bio';
 

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { type Format, formatText } from '../../shell/format-text';
 import { toast } from '../../shell/toast';
 import { MARK_LEVELS } from '../bio';

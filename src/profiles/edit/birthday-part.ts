@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/markup/html';
 import type { Me } from '../../core/records';
 import { objectionPlace } from '../../shell/objection';
 import { bdayDayLabel, bdayMonthDays, bdayMonthLabel, bdayText } from '../birthday-dates';

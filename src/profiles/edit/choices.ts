@@ -1,5 +1,5 @@
+import { Store } from '../../core/document/store';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { COLOUR_LEVEL, mayFrom } from './gates';

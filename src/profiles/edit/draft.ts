@@ -1,4 +1,4 @@
-import { markupOf } from '../../core/dom';
+import { markupOf } from '../../core/markup/dom';
 import type { Birthday, Me } from '../../core/records';
 import { belongings } from '../../shell/belongings';
 import { bioHTML } from '../bio';

@@ -1,10 +1,10 @@
-import { act } from '../../core/act';
 import { API } from '../../core/api';
-import { attr, html } from '../../core/html';
-import { readAccount } from '../../core/read-account';
+import { Store } from '../../core/document/store';
+import { act } from '../../core/markup/act';
+import { attr, html } from '../../core/markup/html';
+import { readAccount } from '../../core/readers/read-account';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
-import { AVATARS } from '../../core/vocabulary';
+import { AVATARS } from '../../core/rules/vocabulary';
 import {
   changeFaceHere,
   FACE_QUOTA,

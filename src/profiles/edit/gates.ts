@@ -1,5 +1,5 @@
+import { Store } from '../../core/document/store';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
 import { toast } from '../../shell/toast';
 
 export const BACKGROUND_LEVEL = 4;

@@ -1,11 +1,11 @@
-import { type ActionName, act } from '../../core/act';
-import { byId, setMarkup } from '../../core/dom';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { mediaUrl } from '../../core/media-address';
-import { pictureHooks } from '../../core/picture-hooks';
+import { Store } from '../../core/document/store';
+import { type ActionName, act } from '../../core/markup/act';
+import { byId, setMarkup } from '../../core/markup/dom';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
+import { mediaUrl } from '../../core/markup/media-address';
+import { pictureHooks } from '../../core/markup/picture-hooks';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
 import { reduceRichText } from '../../posts/rich-body';
 import { avatarHTML } from '../../shell/avatar';
 import { navBar } from '../../shell/nav-bar';

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { type AccountReply, readAccount } from '../../core/read-account';
+import { Store } from '../../core/document/store';
+import { type AccountReply, readAccount } from '../../core/readers/read-account';
 import type { Me } from '../../core/records';
-import { Store } from '../../core/store';
 import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
 import { switchTab } from '../../shell/navigate';
 import { objectTo, sayRefusal } from '../../shell/objection';

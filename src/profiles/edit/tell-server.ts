@@ -1,5 +1,5 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
+import { sameAccount } from '../../core/server/connection';
 import { toastError } from '../../shell/toast';
 import { inTurn } from '../in-turn';
 

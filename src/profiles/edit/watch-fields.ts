@@ -1,6 +1,6 @@
-import { G } from '../../core/app';
-import { byId, closest } from '../../core/dom';
-import { Store } from '../../core/store';
+import { G } from '../../core/base/app';
+import { Store } from '../../core/document/store';
+import { byId, closest } from '../../core/markup/dom';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { bioMaxLines } from '../bio';

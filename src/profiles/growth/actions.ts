@@ -1,6 +1,6 @@
-import type { ActionTable } from '../../core/act';
-import { OFFICIAL_WECHAT } from '../../core/settings';
-import { Store } from '../../core/store';
+import { OFFICIAL_WECHAT } from '../../core/base/settings';
+import { Store } from '../../core/document/store';
+import type { ActionTable } from '../../core/markup/act';
 import { go } from '../../shell/navigate';
 import { refreshSelf } from '../../shell/self-refresh';
 import { toast } from '../../shell/toast';
@@ -43,6 +43,6 @@ function openWall(uid: string): void {
 }
 
 type Table = typeof growthActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 
 /** How far something has come, from 0 to 1. */
 export function barHTML(part: number): Markup {

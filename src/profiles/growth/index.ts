@@ -1,5 +1,5 @@
 /** What members earn: levels, achievements, flowers, birthdays, frames and titles. Fetched when idle. */
-import { G } from '../../core/app';
+import { G } from '../../core/base/app';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
 import { clearDecor } from './decoration/worn';
 

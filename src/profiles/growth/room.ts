@@ -4,7 +4,7 @@ import './achievements/achievements.css';
 import './flowers/flowers.css';
 import './decoration/decoration.css';
 import './birthday/birthday.css';
-import { addActions } from '../../core/act';
+import { addActions } from '../../core/markup/act';
 import { learnFriends } from '../../shell/followers';
 import { onNewDay } from '../../shell/new-day';
 import { addPages } from '../../shell/pages';

@@ -1,4 +1,4 @@
-import { every } from '../../core/every';
+import { every } from '../../core/base/every';
 import { refreshSelf } from '../../shell/self-refresh';
 
 const EVERY = 20_000;

@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../core/act';
+import type { ActionTable } from '../../core/markup/act';
 import { render } from '../../shell/render';
 import { ui } from '../../shell/ui';
 import { adminAct, adminPenaltySheet, parseAdminKey } from './decide';
@@ -72,6 +72,6 @@ export const consoleActions = {
 } satisfies ActionTable;
 
 type Table = typeof consoleActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

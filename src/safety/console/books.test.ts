@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { DAY } from '../../core/time';
+import { DAY } from '../../core/base/time';
 import { sanctionOf } from './books';
 
 vi.mock('../../shell/render');

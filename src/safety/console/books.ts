@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import { type Fields, listOf, parseJson, record } from '../../core/read';
-import { readUser } from '../../core/read-user';
+import { type Fields, listOf, parseJson, record } from '../../core/base/read';
+import { DAY, HOUR } from '../../core/base/time';
+import { readUser } from '../../core/readers/read-user';
 import type { User } from '../../core/records';
-import { DAY, HOUR } from '../../core/time';
-import { PENALTIES } from '../../core/vocabulary';
+import { PENALTIES } from '../../core/rules/vocabulary';
 import { type Attempt, deedsOf } from '../../shell/deed';
 import { type FlaggedMinor, readMinor } from './minors/records';
 import { type Overview, readOverview } from './overview';

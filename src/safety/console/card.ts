@@ -1,5 +1,5 @@
-import { type ActionName, act } from '../../core/act';
-import { attr, type Child, html, type Markup } from '../../core/html';
+import { type ActionName, act } from '../../core/markup/act';
+import { attr, type Child, html, type Markup } from '../../core/markup/html';
 import { carryOut } from './carry-out';
 
 /** The stripe at a card's edge says what it is about before anything is read. */

@@ -1,4 +1,4 @@
-import { Refusal, refusalOf } from '../../core/request';
+import { Refusal, refusalOf } from '../../core/server/request';
 import { openDialog } from '../../shell/dialog';
 import { once } from '../../shell/once';
 import { toast, toastQuote } from '../../shell/toast';

@@ -1,8 +1,8 @@
+import { cut } from '../../core/base/text';
+import { HOUR } from '../../core/base/time';
+import { Store } from '../../core/document/store';
 import type { Report, User } from '../../core/records';
-import { Store } from '../../core/store';
-import { cut } from '../../core/text';
-import { HOUR } from '../../core/time';
-import { PENALTIES } from '../../core/vocabulary';
+import { PENALTIES } from '../../core/rules/vocabulary';
 import { nativeNotify } from '../../messaging/notify';
 import { dropPost } from '../../shell/delete-post';
 import { penaltyText } from './labels';

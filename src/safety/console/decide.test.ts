@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { API } from '../../core/api';
-import { readReport } from '../../core/read-report';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
+import { readReport } from '../../core/readers/read-report';
 import { newUi, ui } from '../../shell/ui';
 import { parseAdminKey } from './decide';
 import { decideHere } from './decide-here';

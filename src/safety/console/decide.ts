@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import type { IconName } from '../../core/icons';
-import { sameUid } from '../../core/identity';
-import type { Fields } from '../../core/read';
+import { sameUid } from '../../core/base/identity';
+import type { Fields } from '../../core/base/read';
+import type { IconName } from '../../core/markup/icons';
 import type { Report } from '../../core/records';
-import { PENALTIES } from '../../core/vocabulary';
+import { PENALTIES } from '../../core/rules/vocabulary';
 import { countOnce, type Deed } from '../../shell/deed';
 import { dropPost } from '../../shell/delete-post';
 import { render } from '../../shell/render';

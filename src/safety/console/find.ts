@@ -1,5 +1,5 @@
-import { html, type Markup, NOTHING } from '../../core/html';
-import { icon } from '../../core/icons';
+import { html, type Markup, NOTHING } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 
 /** What the operator looks for in a list, by its tab. */
 const sought = new Map<string, string>();

@@ -1,5 +1,5 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { longList } from '../../shell/long-list';
 import { button } from './card';
 import { carryOut } from './carry-out';

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { countOnce } from '../../shell/deed';
 import { toast } from '../../shell/toast';
 import { ui } from '../../shell/ui';

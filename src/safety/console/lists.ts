@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../core/html';
-import { type IconName, icon } from '../../core/icons';
-import { ago } from '../../core/time';
+import { ago } from '../../core/base/time';
+import { html, type Markup } from '../../core/markup/html';
+import { type IconName, icon } from '../../core/markup/icons';
 import { avatarHTML } from '../../shell/avatar';
 import { longList } from '../../shell/long-list';
 import { nameTag } from '../../shell/member-tags';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { ApiError, type ReqOptions } from '../../core/request';
-import { writeKey } from '../../core/storage';
+import { writeKey } from '../../core/base/storage';
+import { ApiError, type ReqOptions } from '../../core/server/request';
 import { newUi, ui } from '../../shell/ui';
 import { adminMinorRefresh } from './minors/zone';
 import { readOverview } from './overview';

@@ -1,5 +1,5 @@
-import { act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { ui } from '../../shell/ui';
 
 const CATEGORIES = [

@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import { html } from '../../core/html';
-import { wait } from '../../core/http';
-import { type Fields, listOf, number, record, text } from '../../core/read';
-import { Refusal, refusalOf } from '../../core/request';
-import { Store } from '../../core/store';
+import { type Fields, listOf, number, record, text } from '../../core/base/read';
+import { Store } from '../../core/document/store';
+import { html } from '../../core/markup/html';
+import { wait } from '../../core/server/http';
+import { Refusal, refusalOf } from '../../core/server/request';
 import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';
 import { toast, toastQuote } from '../../shell/toast';

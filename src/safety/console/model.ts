@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
+import { readStored } from '../../core/base/storage';
+import { Store } from '../../core/document/store';
 import type { Report, User } from '../../core/records';
-import { readStored } from '../../core/storage';
-import { Store } from '../../core/store';
 import { ui } from '../../shell/ui';
 import { type Account, type Overview, readListenReports } from './overview';
 

@@ -1,4 +1,4 @@
-import { isRecord, listOf } from '../../core/read';
+import { isRecord, listOf } from '../../core/base/read';
 import {
   countField,
   type FieldReaders,
@@ -8,9 +8,9 @@ import {
   nameField,
   textField,
   timeField,
-} from '../../core/read-fields';
-import { readPerson } from '../../core/read-person';
-import { readReport } from '../../core/read-report';
+} from '../../core/readers/read-fields';
+import { readPerson } from '../../core/readers/read-person';
+import { readReport } from '../../core/readers/read-report';
 import type { Person, Report } from '../../core/records';
 
 /** What an operator sees of an account. */

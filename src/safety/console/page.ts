@@ -1,7 +1,7 @@
-import { act } from '../../core/act';
 import { API } from '../../core/api';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { navBar } from '../../shell/nav-bar';
 import { ui } from '../../shell/ui';
 import { listenTab } from './listen-tab';

@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../core/html';
+import { ago } from '../../core/base/time';
+import { html, type Markup } from '../../core/markup/html';
 import type { Report } from '../../core/records';
-import { ago } from '../../core/time';
 import { button, card, type Kind, quoteOf } from './card';
 import { nameOf } from './decide';
 import { penaltyLabel } from './labels';

@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { adminHeaders } from '../../core/endpoints';
-import { isForeign } from '../../core/http';
-import { type Fields, isRecord, record, text } from '../../core/read';
-import { Refusal, type ReqOptions, refusalOf } from '../../core/request';
+import { type Fields, isRecord, record, text } from '../../core/base/read';
+import { adminHeaders } from '../../core/server/endpoints';
+import { isForeign } from '../../core/server/http';
+import { Refusal, type ReqOptions, refusalOf } from '../../core/server/request';
 import { ui } from '../../shell/ui';
 
 /** Fetches something with the operator's password: the answer, or the error that came instead. */

@@ -1,6 +1,6 @@
 import './console.css';
-import { addActions } from '../../core/act';
-import { byId } from '../../core/dom';
+import { addActions } from '../../core/markup/act';
+import { byId } from '../../core/markup/dom';
 import { addPages } from '../../shell/pages';
 import { render } from '../../shell/render';
 import { ui } from '../../shell/ui';

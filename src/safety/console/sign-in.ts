@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { html } from '../../core/html';
-import { Refusal } from '../../core/request';
-import { ADMIN_PASS } from '../../core/settings';
+import { ADMIN_PASS } from '../../core/base/settings';
+import { html } from '../../core/markup/html';
+import { Refusal } from '../../core/server/request';
 import { openDialog } from '../../shell/dialog';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';

@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { isRecord, number, record } from '../../core/read';
-import { Refusal, refusalOf } from '../../core/request';
-import { readStored, writeStored } from '../../core/storage';
-import { DAY } from '../../core/time';
+import { isRecord, number, record } from '../../core/base/read';
+import { readStored, writeStored } from '../../core/base/storage';
+import { DAY } from '../../core/base/time';
+import { Refusal, refusalOf } from '../../core/server/request';
 import { render } from '../../shell/render';
 import { toast } from '../../shell/toast';
 import { change, ui } from '../../shell/ui';

@@ -1,5 +1,5 @@
-import type { ActionTable } from '../../core/act';
-import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/settings';
+import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/base/settings';
+import type { ActionTable } from '../../core/markup/act';
 import { copyText } from '../../shell/copy';
 import { go } from '../../shell/navigate';
 import { appeal } from './appeal';
@@ -29,6 +29,6 @@ function copyContact(name: string, value: string, failed: string): void {
 }
 
 type Table = typeof minorActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import { openDialog } from '../../shell/dialog';
 import { objectionPlace } from '../../shell/objection';
 import { toast } from '../../shell/toast';

@@ -1,5 +1,5 @@
 /** What protection closes. It stands in the first script: no room may open before it can be asked. */
-import { idMap } from '../../core/id-map';
+import { idMap } from '../../core/base/id-map';
 import { toast } from '../../shell/toast';
 import { protection } from './record';
 

@@ -1,6 +1,6 @@
 /** The protection of minors: what it closes is closed from the first moment, all else is fetched. */
-import { G } from '../../core/app';
-import { NOTHING } from '../../core/html';
+import { G } from '../../core/base/app';
+import { NOTHING } from '../../core/markup/html';
 import { comingActions, comingPages, inRoom, room } from '../../shell/room';
 import { guarded, isProtected, minorBlocked } from './gate';
 import { protection } from './record';

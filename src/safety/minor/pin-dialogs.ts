@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
-import { html } from '../../core/html';
-import { refusalOf } from '../../core/request';
+import { html } from '../../core/markup/html';
+import { refusalOf } from '../../core/server/request';
 import { countOnce } from '../../shell/deed';
 import { type Objection, openDialog } from '../../shell/dialog';
 import { toast } from '../../shell/toast';

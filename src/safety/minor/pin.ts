@@ -1,5 +1,5 @@
-import { byId } from '../../core/dom';
-import { html, type Markup } from '../../core/html';
+import { byId } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
 import { objectionPlace } from '../../shell/objection';
 import { digest, protection } from './record';
 

@@ -1,4 +1,4 @@
-import { flag, number, record, text } from '../../core/read';
+import { flag, number, record, text } from '../../core/base/read';
 import { ownRecord } from '../../shell/own-record';
 
 /** What this phone knows of an account's protection. What the server says takes its place. */

@@ -1,6 +1,6 @@
 import '../tones.css';
 import './minor.css';
-import { addActions } from '../../core/act';
+import { addActions } from '../../core/markup/act';
 import { addPages } from '../../shell/pages';
 import { minorActions } from './actions';
 import { renderZone } from './zone-page';

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { exchange, isForeign, succeeded } from '../../core/http';
-import { type Fields, record, text } from '../../core/read';
-import { ApiError } from '../../core/request';
+import { type Fields, record, text } from '../../core/base/read';
+import { exchange, isForeign, succeeded } from '../../core/server/http';
+import { ApiError } from '../../core/server/request';
 
 const REFUSED = 400;
 

@@ -1,7 +1,7 @@
-import { act } from '../../core/act';
-import { byId, elementOf } from '../../core/dom';
-import { html } from '../../core/html';
-import { paint } from '../../core/paint';
+import { act } from '../../core/markup/act';
+import { byId, elementOf } from '../../core/markup/dom';
+import { html } from '../../core/markup/html';
+import { paint } from '../../core/markup/paint';
 import { protection } from './record';
 
 const GUARDIAN = {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import { guarded, isProtected } from './gate';
 import { isKnownWrong, isPin } from './pin';
 import { digest, protection } from './record';

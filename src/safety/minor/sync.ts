@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import { G } from '../../core/app';
-import { sameAccount } from '../../core/connection';
-import { type Fields, flag } from '../../core/read';
-import { ApiError } from '../../core/request';
-import { Store } from '../../core/store';
+import { G } from '../../core/base/app';
+import { type Fields, flag } from '../../core/base/read';
+import { Store } from '../../core/document/store';
+import { sameAccount } from '../../core/server/connection';
+import { ApiError } from '../../core/server/request';
 import { belongings } from '../../shell/belongings';
 import { paintLayers } from '../../shell/layers';
 import { render, renderQuietly } from '../../shell/render';

@@ -1,6 +1,6 @@
-import { act } from '../../core/act';
-import { attr, type Child, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { act } from '../../core/markup/act';
+import { attr, type Child, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { navBar } from '../../shell/nav-bar';
 import { MOST_APPEALS } from './appeal';
 import { type Protection, protection } from './record';

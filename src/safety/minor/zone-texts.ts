@@ -1,5 +1,5 @@
 /** What guardians read in the zone. Whoever changes a rule of the mode changes it here too. */
-import { QQ_GROUP, OFFICIAL_WECHAT as WECHAT } from '../../core/settings';
+import { QQ_GROUP, OFFICIAL_WECHAT as WECHAT } from '../../core/base/settings';
 
 export type Titled = readonly [title: string, text: string];
 

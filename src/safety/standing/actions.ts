@@ -1,7 +1,7 @@
-import type { ActionTable } from '../../core/act';
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { readAccount } from '../../core/read-account';
+import type { ActionTable } from '../../core/markup/act';
+import { readAccount } from '../../core/readers/read-account';
+import { sameAccount } from '../../core/server/connection';
 import { applyMe } from '../../shell/account';
 import { go } from '../../shell/navigate';
 import { closeOverlay } from '../../shell/overlay';
@@ -44,6 +44,6 @@ function startAppeal(kind: string): void {
 }
 
 type Table = typeof standingActions;
-declare module '../../core/act' {
+declare module '../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

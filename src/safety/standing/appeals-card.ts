@@ -1,6 +1,6 @@
-import { act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import type { AppealKind, Security } from '../../core/records';
 import { APPEAL_KINDS, APPEAL_LABELS, coveredBy, secAppealInfo } from './appeal/kinds';
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import type { Markup } from '../../core/html';
-import { readAppealState, readSecurity } from '../../core/read-security';
+import { localTime } from '../../core/base/time';
+import type { Markup } from '../../core/markup/html';
+import { readAppealState, readSecurity } from '../../core/readers/read-security';
 import type { Me, MyReport, Security } from '../../core/records';
-import { localTime } from '../../core/time';
 import { secAppealRestrictions } from './appeal/form';
 import { secAppealsHTML } from './appeals-card';
 import { secBreakdownBlockHTML, secScoreNoteText } from './breakdown';

@@ -1,6 +1,6 @@
-import { act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { secLiveBoardHTML } from './live-board';
 import { riskBar } from './state-cards';
 

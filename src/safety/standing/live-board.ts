@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../core/html';
+import { Store } from '../../core/document/store';
+import { html, type Markup } from '../../core/markup/html';
 import type { SecurityStats } from '../../core/records';
-import { Store } from '../../core/store';
 import { ui } from '../../shell/ui';
 
 const COUNTERS: readonly [key: keyof SecurityStats, label: string, caption: string][] = [

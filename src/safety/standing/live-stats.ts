@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import { every } from '../../core/every';
-import { record } from '../../core/read';
-import { readSecurityStats } from '../../core/read-security';
+import { every } from '../../core/base/every';
+import { record } from '../../core/base/read';
+import { Store } from '../../core/document/store';
+import { readSecurityStats } from '../../core/readers/read-security';
 import type { SecurityStats } from '../../core/records';
-import { Store } from '../../core/store';
 import { renderQuietly } from '../../shell/render';
 import { refreshSelf } from '../../shell/self-refresh';
 import { ui } from '../../shell/ui';

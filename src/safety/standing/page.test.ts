@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { emptySeed } from '../../core/document/seed';
+import { Store } from '../../core/document/store';
 import type { Security } from '../../core/records';
-import { emptySeed } from '../../core/seed';
-import { Store } from '../../core/store';
 import { renderSecurity } from './page';
 
 test('the page opens whatever the records hold', () => {

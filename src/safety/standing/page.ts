@@ -1,9 +1,9 @@
-import { act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { blankSecurity } from '../../core/read-security';
+import { Store } from '../../core/document/store';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
+import { blankSecurity } from '../../core/readers/read-security';
 import type { Security } from '../../core/records';
-import { Store } from '../../core/store';
 import { secAppealsHTML } from './appeals-card';
 import { secBreakdownBlockHTML } from './breakdown';
 import { secLiveBoardHTML } from './live-board';

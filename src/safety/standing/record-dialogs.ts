@@ -1,8 +1,8 @@
-import { html, type Markup } from '../../core/html';
+import { cut } from '../../core/base/text';
+import { localTime } from '../../core/base/time';
+import { Store } from '../../core/document/store';
+import { html, type Markup } from '../../core/markup/html';
 import type { MyReport, Punishment, Restriction, ScoreChange } from '../../core/records';
-import { Store } from '../../core/store';
-import { cut } from '../../core/text';
-import { localTime } from '../../core/time';
 import { openDialog } from '../../shell/dialog';
 import { signed } from './breakdown';
 import { ownSecurity } from './page';

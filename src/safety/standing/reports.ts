@@ -1,7 +1,7 @@
-import { act } from '../../core/act';
-import { html, type Markup } from '../../core/html';
+import { cut } from '../../core/base/text';
+import { act } from '../../core/markup/act';
+import { html, type Markup } from '../../core/markup/html';
 import type { Me, MyReport } from '../../core/records';
-import { cut } from '../../core/text';
 
 /** More of them stand in a dialog of their own. */
 const ON_PAGE = 6;

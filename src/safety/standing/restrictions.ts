@@ -1,7 +1,7 @@
-import { html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { localTime } from '../../core/base/time';
+import { html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import type { Restriction, Security } from '../../core/records';
-import { localTime } from '../../core/time';
 
 /** When a restriction ends, or what ends it. */
 export function secUntilText(item: Restriction | undefined): string {

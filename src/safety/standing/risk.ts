@@ -1,5 +1,5 @@
 import type { Me } from '../../core/records';
-import { secRiskOn } from '../../core/standing';
+import { secRiskOn } from '../../core/rules/standing';
 
 /** What holds the account or its device back now. */
 export interface RiskStates {

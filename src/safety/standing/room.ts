@@ -2,7 +2,7 @@ import '../tones.css';
 import './standing.css';
 import './governance.css';
 import './appeal/appeal.css';
-import { addActions } from '../../core/act';
+import { addActions } from '../../core/markup/act';
 import { addPages, pages } from '../../shell/pages';
 import { renderQuietly } from '../../shell/render';
 import { standingActions } from './actions';

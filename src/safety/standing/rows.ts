@@ -1,6 +1,6 @@
-import { type ActionName, act } from '../../core/act';
-import { attr, html, type Markup } from '../../core/html';
-import { type IconName, icon } from '../../core/icons';
+import { type ActionName, act } from '../../core/markup/act';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { type IconName, icon } from '../../core/markup/icons';
 import type { Me, Security } from '../../core/records';
 
 interface Row {

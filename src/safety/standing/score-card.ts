@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import type { Me, Security } from '../../core/records';
 import { secScoreColor } from './bands';
 import { secScoreNoteText } from './breakdown';

@@ -1,4 +1,4 @@
-import { byId } from '../../core/dom';
+import { byId } from '../../core/markup/dom';
 import { countUp } from './count-up';
 
 /** What the page says, and how far the figure has come on its way there. */

@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { html } from '../../core/html';
-import { readAccount } from '../../core/read-account';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
+import { html } from '../../core/markup/html';
+import { readAccount } from '../../core/readers/read-account';
+import { sameAccount } from '../../core/server/connection';
 import { openDialog } from '../../shell/dialog';
 import { objectionPlace } from '../../shell/objection';
 import { render } from '../../shell/render';

@@ -1,6 +1,6 @@
 import { androidVersionText } from '../../accounts/android-version';
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import type { Me } from '../../core/records';
 import { riskStates } from './risk';
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
-import { ApiError } from '../../core/request';
+import { ApiError } from '../../core/server/request';
 import { boardMode, getBoard } from './board';
 import { ledgerGroups } from './ledger';
 import { dailyState, levelOf } from './levels';

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { sameAccount } from '../../core/connection';
-import { isRecord, record } from '../../core/read';
-import { refusalOf } from '../../core/request';
+import { isRecord, record } from '../../core/base/read';
+import { sameAccount } from '../../core/server/connection';
+import { refusalOf } from '../../core/server/request';
 import { apiGet } from '../server';
 import { localBoard } from './preview';
 import { normalizeBoard, points, type SeasonBoard } from './record';

@@ -1,5 +1,5 @@
-import { isRecord, listOf, number, text } from '../../core/read';
-import { time } from '../../core/read-fields';
+import { isRecord, listOf, number, text } from '../../core/base/read';
+import { time } from '../../core/readers/read-fields';
 import type { SeasonBoard } from './record';
 
 /** Where points came from. */

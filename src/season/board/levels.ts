@@ -1,4 +1,4 @@
-import { number } from '../../core/read';
+import { number } from '../../core/base/read';
 
 /** The season's own levels, by the points from which they are reached. */
 export const LEVELS = [

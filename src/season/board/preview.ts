@@ -1,6 +1,6 @@
-import { bareUid, sameUid } from '../../core/identity';
+import { bareUid, sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
 import type { User } from '../../core/records';
-import { Store } from '../../core/store';
 import { myName, myUid } from '../me';
 import { DAILY_CAP } from './levels';
 import type { BoardEntry, SeasonBoard } from './record';

@@ -1,5 +1,5 @@
-import { type Fields, isRecord, listOf, number, record, text } from '../../core/read';
-import { time } from '../../core/read-fields';
+import { type Fields, isRecord, listOf, number, record, text } from '../../core/base/read';
+import { time } from '../../core/readers/read-fields';
 import { DAILY_CAP } from './levels';
 
 export interface BoardEntry {

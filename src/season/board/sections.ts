@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../core/html';
-import { type IconName, icon } from '../../core/icons';
-import { dayLabel } from '../../core/time';
+import { dayLabel } from '../../core/base/time';
+import { html, type Markup } from '../../core/markup/html';
+import { type IconName, icon } from '../../core/markup/icons';
 import { num } from '../numbers';
 import { topRow } from '../top-row';
 import { boardMode, boardModeLabel } from './board';

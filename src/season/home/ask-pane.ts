@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import { askForTest } from '../../hut/for-test';
 import type { Taps } from '../../shell/layer';
 import { go, goBeneath } from '../../shell/navigate';

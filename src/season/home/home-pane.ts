@@ -1,4 +1,4 @@
-import { html } from '../../core/html';
+import { html } from '../../core/markup/html';
 import { boardPane } from '../board/board-pane';
 import { boardSections, heroHTML } from '../board/sections';
 import { openWay, ways } from '../card';

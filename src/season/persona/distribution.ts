@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { byId } from '../../core/dom';
-import { every } from '../../core/every';
-import { html, type Markup } from '../../core/html';
+import { every } from '../../core/base/every';
+import { byId } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
 import { section } from '../board/sections';
 import { paint } from '../overlay';
 import { nameOf } from './questions';

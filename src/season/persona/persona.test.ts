@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 import { mbtiType } from '../../profiles/personality';
 import { QUESTIONS } from './questions';
 import { savedResult, saveResult } from './record';

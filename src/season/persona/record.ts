@@ -1,6 +1,6 @@
-import { flag, number, record, text } from '../../core/read';
-import { readKey, writeKey, writeStored } from '../../core/storage';
-import { Store } from '../../core/store';
+import { flag, number, record, text } from '../../core/base/read';
+import { readKey, writeKey, writeStored } from '../../core/base/storage';
+import { Store } from '../../core/document/store';
 import { MBTI_RESULT, mbtiResult } from '../../profiles/personality';
 import { AXES, NO_ANSWERS, type Result } from './score';
 

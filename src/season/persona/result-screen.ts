@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../core/html';
+import { attr, html, type Markup } from '../../core/markup/html';
 import { use } from '../controls';
 import { distHTML, isUnfolded } from './distribution';
 import { textsOf } from './questions';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { use } from '../controls';
 import type { test } from './questionnaire';
 import { type Mode, QUESTIONS } from './questions';

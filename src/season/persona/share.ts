@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../core/html';
+import { html, type Markup } from '../../core/markup/html';
 import { type SharePicture, savePicture } from '../../shell/share-picture';
 import { toast } from '../../shell/toast';
 import { use } from '../controls';

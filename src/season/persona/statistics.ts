@@ -1,4 +1,4 @@
-import { isRecord, listOf, number, record, text } from '../../core/read';
+import { isRecord, listOf, number, record, text } from '../../core/base/read';
 import { serverAnswers } from '../board/board';
 import { apiGet } from '../server';
 

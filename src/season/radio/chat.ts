@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import { isRecord, listOf, record, text } from '../../core/read';
-import { time } from '../../core/read-fields';
-import { readStored, writeStored } from '../../core/storage';
-import { cut, pick } from '../../core/text';
-import { pad, timeHM } from '../../core/time';
+import { isRecord, listOf, record, text } from '../../core/base/read';
+import { readStored, writeStored } from '../../core/base/storage';
+import { cut, pick } from '../../core/base/text';
+import { pad, timeHM } from '../../core/base/time';
+import { time } from '../../core/readers/read-fields';
 import { belongings } from '../../shell/belongings';
 import { myName, myUid } from '../me';
 import { apiGet, apiPost } from '../server';

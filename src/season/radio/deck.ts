@@ -1,4 +1,4 @@
-import { number } from '../../core/read';
+import { number } from '../../core/base/read';
 import { isSounding, postAudioPlaying } from '../../media/audio-state';
 import { isRadioHandedOff } from '../../media/hand-off';
 import type { Situation } from './situations';

@@ -1,6 +1,6 @@
-import { attr, html, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { cut } from '../../core/text';
+import { cut } from '../../core/base/text';
+import { attr, html, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { use } from '../controls';
 import { REASONS, type Reported } from './reports';
 

@@ -1,6 +1,6 @@
-import { sameAccount } from '../../core/connection';
-import { flag, isRecord, number } from '../../core/read';
-import { steadyNow } from '../../core/steady-clock';
+import { flag, isRecord, number } from '../../core/base/read';
+import { steadyNow } from '../../core/base/steady-clock';
+import { sameAccount } from '../../core/server/connection';
 import { apiGet } from '../server';
 import { audio, isPlaying } from './deck';
 import { schedulePrebuffer } from './next-song';

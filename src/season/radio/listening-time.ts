@@ -1,5 +1,5 @@
-import { flag, record } from '../../core/read';
-import { steadyNow } from '../../core/steady-clock';
+import { flag, record } from '../../core/base/read';
+import { steadyNow } from '../../core/base/steady-clock';
 import { ui } from '../../shell/ui';
 import { takePoints } from '../board/board';
 import { showFigures } from '../card-figures';

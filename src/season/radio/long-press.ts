@@ -1,5 +1,5 @@
-import { closest } from '../../core/dom';
-import { tell } from '../../core/native';
+import { tell } from '../../core/base/native';
+import { closest } from '../../core/markup/dom';
 
 const HELD_FOR = 520;
 const STILL = 12;

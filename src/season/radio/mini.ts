@@ -1,6 +1,6 @@
-import { byId, closest, elementOf } from '../../core/dom';
-import { html } from '../../core/html';
-import { paint } from '../../core/paint';
+import { byId, closest, elementOf } from '../../core/markup/dom';
+import { html } from '../../core/markup/html';
+import { paint } from '../../core/markup/paint';
 import { close, open } from '../overlay';
 import { current, onRadioChange, session } from './state';
 

@@ -1,4 +1,4 @@
-import { steadyNow } from '../../core/steady-clock';
+import { steadyNow } from '../../core/base/steady-clock';
 import {
   correctLength,
   deck,

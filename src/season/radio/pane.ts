@@ -1,5 +1,5 @@
-import { byId } from '../../core/dom';
-import { html, type Markup } from '../../core/html';
+import { byId } from '../../core/markup/dom';
+import { html, type Markup } from '../../core/markup/html';
 import { isProtected } from '../../safety/minor/gate';
 import type { Taps } from '../../shell/layer';
 import { currentTheme } from '../../shell/theme';

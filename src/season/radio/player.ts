@@ -1,5 +1,5 @@
-import { tell } from '../../core/native';
-import { steadyNow } from '../../core/steady-clock';
+import { tell } from '../../core/base/native';
+import { steadyNow } from '../../core/base/steady-clock';
 import { isSounding } from '../../media/audio-state';
 import { muteVideoIfListening } from '../../media/radio';
 import { pauseMusic, resumeMusic } from '../../shell/music';

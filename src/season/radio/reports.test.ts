@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { Store } from '../../core/store';
+import { Store } from '../../core/document/store';
 
 const apiPost = vi.hoisted(() => vi.fn());
 vi.mock('../server', () => ({ apiPost }));

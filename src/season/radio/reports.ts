@@ -1,8 +1,8 @@
-import { sameAccount } from '../../core/connection';
-import { isRecord, listOf, number, text } from '../../core/read';
-import { refusalOf } from '../../core/request';
-import { readStored, writeStored } from '../../core/storage';
-import { cut } from '../../core/text';
+import { isRecord, listOf, number, text } from '../../core/base/read';
+import { readStored, writeStored } from '../../core/base/storage';
+import { cut } from '../../core/base/text';
+import { sameAccount } from '../../core/server/connection';
+import { refusalOf } from '../../core/server/request';
 import { myName, myUid } from '../me';
 import { apiPost } from '../server';
 

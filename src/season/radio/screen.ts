@@ -1,6 +1,6 @@
-import { attr, html, list, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { number } from '../../core/read';
+import { number } from '../../core/base/read';
+import { attr, html, list, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { isSounding } from '../../media/audio-state';
 import { isProtected } from '../../safety/minor/gate';
 import { use } from '../controls';

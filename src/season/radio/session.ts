@@ -1,8 +1,8 @@
 import { API } from '../../core/api';
-import { every } from '../../core/every';
-import { tell } from '../../core/native';
-import { record } from '../../core/read';
-import { noticeSleep } from '../../core/steady-clock';
+import { every } from '../../core/base/every';
+import { tell } from '../../core/base/native';
+import { record } from '../../core/base/read';
+import { noticeSleep } from '../../core/base/steady-clock';
 import { postAudioPlaying } from '../../media/audio-state';
 import { anyMediaPlaying } from '../../media/lifecycle';
 import { belongings } from '../../shell/belongings';

@@ -1,6 +1,6 @@
-import { flag, number, record } from '../../core/read';
-import { steadyNow } from '../../core/steady-clock';
-import { readStored, writeStored } from '../../core/storage';
+import { flag, number, record } from '../../core/base/read';
+import { steadyNow } from '../../core/base/steady-clock';
+import { readStored, writeStored } from '../../core/base/storage';
 import type { Situation } from './situations';
 import { CHANGING, likely, normalizeServerPos, type Span, wrapped } from './timeline';
 import { DEFAULT_QUEUE, readQueue, type Track, withoutRetired } from './track';

@@ -1,8 +1,8 @@
-import { byId } from '../../core/dom';
-import { attr, html, list, type Markup } from '../../core/html';
-import { icon } from '../../core/icons';
-import { sameUid } from '../../core/identity';
-import { Store } from '../../core/store';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { byId } from '../../core/markup/dom';
+import { attr, html, list, type Markup } from '../../core/markup/html';
+import { icon } from '../../core/markup/icons';
 import { followEnd } from '../../shell/scroll';
 import { dropWords, setWords, wordsIn } from '../../shell/words';
 import { seasonAvatar } from '../avatar';

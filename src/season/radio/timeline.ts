@@ -1,4 +1,4 @@
-import { number } from '../../core/read';
+import { number } from '../../core/base/read';
 import type { Track } from './track';
 
 /** A song of the queue and how far it is, in seconds. */

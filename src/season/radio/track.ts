@@ -1,5 +1,5 @@
-import { isRecord, listOf, number, text } from '../../core/read';
-import { cut } from '../../core/text';
+import { isRecord, listOf, number, text } from '../../core/base/read';
+import { cut } from '../../core/base/text';
 import { apiUrl } from '../media-address';
 
 export interface Track {

@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
-import { chooseFiles } from '../../core/choose-file';
-import { sameUid } from '../../core/identity';
-import { tell } from '../../core/native';
-import { text } from '../../core/read';
-import { cut } from '../../core/text';
+import { sameUid } from '../../core/base/identity';
+import { tell } from '../../core/base/native';
+import { text } from '../../core/base/read';
+import { cut } from '../../core/base/text';
+import { chooseFiles } from '../../core/files/choose-file';
 import { readAudioDuration } from '../../media/pick/read-media';
 import { belongings } from '../../shell/belongings';
 import { countOnce } from '../../shell/deed';

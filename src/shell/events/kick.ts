@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
-import { attempt } from '../../core/attempt';
-import type { ServerEvents } from '../../core/event-stream';
-import { Store } from '../../core/store';
+import { attempt } from '../../core/base/attempt';
+import { Store } from '../../core/document/store';
+import type { ServerEvents } from '../../core/server/event-stream';
 import { clearWay } from '../clear-way';
 import { openDialog } from '../dialog';
 import { leaveAccount } from '../leave-account';

@@ -1,11 +1,11 @@
-import type { ServerEvents } from '../../core/event-stream';
-import { sameUid } from '../../core/identity';
-import { readSecurity } from '../../core/read-security';
-import { readUser } from '../../core/read-user';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { readSecurity } from '../../core/readers/read-security';
+import { readUser } from '../../core/readers/read-user';
 import type { Me, User } from '../../core/records';
-import { sentFields } from '../../core/sent-fields';
-import { LOW_SCORE } from '../../core/standing';
-import { Store } from '../../core/store';
+import { LOW_SCORE } from '../../core/rules/standing';
+import type { ServerEvents } from '../../core/server/event-stream';
+import { sentFields } from '../../core/server/sent-fields';
 import { maybeAccountNotice } from '../notices';
 import { renderQuietly } from '../render';
 import { refreshSelf } from '../self-refresh';

@@ -1,9 +1,9 @@
-import type { ServerEvents } from '../../core/event-stream';
-import { bareUid } from '../../core/identity';
-import { readUser } from '../../core/read-user';
+import { bareUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { readUser } from '../../core/readers/read-user';
 import type { Message, Person, User } from '../../core/records';
-import { sentFields } from '../../core/sent-fields';
-import { Store } from '../../core/store';
+import type { ServerEvents } from '../../core/server/event-stream';
+import { sentFields } from '../../core/server/sent-fields';
 import { updateUser } from '../known-users';
 import { renderQuietly } from '../render';
 

@@ -1,9 +1,9 @@
-import { G } from '../../core/app';
-import type { ServerEvents } from '../../core/event-stream';
-import { sameUid } from '../../core/identity';
-import { readUser } from '../../core/read-user';
+import { G } from '../../core/base/app';
+import { sameUid } from '../../core/base/identity';
+import { Store } from '../../core/document/store';
+import { readUser } from '../../core/readers/read-user';
 import type { User } from '../../core/records';
-import { Store } from '../../core/store';
+import type { ServerEvents } from '../../core/server/event-stream';
 import { updateUser } from '../known-users';
 import { remotePull } from '../pull';
 import { fetchChats } from '../pull-chats';

@@ -1,5 +1,5 @@
-import { attr, html, type Markup } from '../../../core/html';
-import { IS_TEST } from '../../../core/identity';
+import { IS_TEST } from '../../../core/base/identity';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/layer';
 import { use } from '../controls';
 import { careIcon } from '../icons';

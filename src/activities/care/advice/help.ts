@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
-import { tell } from '../../../core/native';
+import { tell } from '../../../core/base/native';
+import { html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import { copyText } from '../../../shell/copy';
 import type { Taps } from '../../../shell/layer';
 import { careIcon } from '../icons';

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { fmtTime } from '../../../core/time';
+import { fmtTime } from '../../../core/base/time';
+import { html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { withNumbers } from '../advice/help';

@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/layer';
 import { withNumbers } from '../advice/help';
 import { use } from '../controls';

@@ -1,4 +1,4 @@
-import { listOf, number, text } from '../../../core/read';
+import { listOf, number, text } from '../../../core/base/read';
 import { toast } from '../../../shell/toast';
 import { paint, popCheck } from '../layer';
 import { ownEntries } from '../own-entries';

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { ago } from '../../../core/time';
+import { ago } from '../../../core/base/time';
+import { html, type Markup } from '../../../core/markup/html';
 import { avatarHTML } from '../../../shell/avatar';
 import { reportButton } from '../report/button';
 import type { Reply } from './record';

@@ -1,5 +1,5 @@
-import { html, type Markup, NOTHING } from '../../../core/html';
-import { writeKey } from '../../../core/storage';
+import { writeKey } from '../../../core/base/storage';
+import { html, type Markup, NOTHING } from '../../../core/markup/html';
 import { isProtected } from '../../../safety/minor/gate';
 import type { Taps } from '../../../shell/layer';
 import { use } from '../controls';

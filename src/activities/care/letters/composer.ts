@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { isProtected } from '../../../safety/minor/gate';
 import { button, counterHTML } from '../parts';
 import { state } from '../state';

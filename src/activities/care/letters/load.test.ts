@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
-import { ApiError } from '../../../core/request';
+import { ApiError } from '../../../core/server/request';
 import { resetState, state } from '../state';
 import { fetchUnread, markRead } from './counts';
 import { loadLetters } from './load';

@@ -1,5 +1,5 @@
-import { isRecord } from '../../../core/read';
-import { refusalOf } from '../../../core/request';
+import { isRecord } from '../../../core/base/read';
+import { refusalOf } from '../../../core/server/request';
 import { once } from '../../../shell/once';
 import { paint } from '../layer';
 import { apiGet } from '../server';

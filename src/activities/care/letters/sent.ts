@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { fmtTime } from '../../../core/time';
+import { fmtTime } from '../../../core/base/time';
+import { html, type Markup } from '../../../core/markup/html';
 import { use } from '../controls';
 import { emptyHTML, failedHTML } from '../parts';
 import { state } from '../state';

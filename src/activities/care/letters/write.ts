@@ -1,5 +1,5 @@
-import { type Fields, record } from '../../../core/read';
-import { refusalOf } from '../../../core/request';
+import { type Fields, record } from '../../../core/base/read';
+import { refusalOf } from '../../../core/server/request';
 import { isProtected } from '../../../safety/minor/gate';
 import { countOnce, idsOf, isNew } from '../../../shell/deed';
 import { once } from '../../../shell/once';

@@ -1,6 +1,6 @@
-import { byId } from '../../../core/dom';
-import { attr, html, type Markup } from '../../../core/html';
-import { fmtTime } from '../../../core/time';
+import { fmtTime } from '../../../core/base/time';
+import { byId } from '../../../core/markup/dom';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { isAsking } from '../confirm';

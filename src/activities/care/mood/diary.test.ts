@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
-import { ApiError } from '../../../core/request';
+import { ApiError } from '../../../core/server/request';
 import { toast } from '../../../shell/toast';
 import { todayKey } from '../days';
 import { loadHome } from '../load';

@@ -1,4 +1,4 @@
-import { cut } from '../../../core/text';
+import { cut } from '../../../core/base/text';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';
 import { forgetTaps, isConfirmed } from '../confirm';

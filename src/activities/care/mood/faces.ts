@@ -1,4 +1,4 @@
-import { html, type Markup, trusted } from '../../../core/html';
+import { html, type Markup, trusted } from '../../../core/markup/html';
 
 /** Two dots and a mouth, from very bad to very good. */
 const MOODS = [

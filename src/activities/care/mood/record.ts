@@ -1,5 +1,5 @@
-import { type Fields, flag, isRecord, listOf, number, record, text } from '../../../core/read';
-import { time } from '../../../core/read-fields';
+import { type Fields, flag, isRecord, listOf, number, record, text } from '../../../core/base/read';
+import { time } from '../../../core/readers/read-fields';
 
 export interface Quote {
   text: string;

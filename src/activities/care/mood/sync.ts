@@ -1,7 +1,7 @@
 import { API } from '../../../core/api';
-import { isAway } from '../../../core/http';
-import { type Fields, flag, isRecord, number, record, text } from '../../../core/read';
-import { refusalOf } from '../../../core/request';
+import { type Fields, flag, isRecord, number, record, text } from '../../../core/base/read';
+import { isAway } from '../../../core/server/http';
+import { refusalOf } from '../../../core/server/request';
 import { belongings } from '../../../shell/belongings';
 import { ownRecord } from '../../../shell/own-record';
 import { toast } from '../../../shell/toast';

@@ -1,5 +1,5 @@
-import { Store } from '../../../core/store';
-import { audioOutput, Sfx } from '../../../core/tap-sound';
+import { Store } from '../../../core/document/store';
+import { audioOutput, Sfx } from '../../../core/sound/tap-sound';
 
 /**
  * Soft tones for those who follow with closed eyes: up to breathe in, one to hold, down to breathe out,

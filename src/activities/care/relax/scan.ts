@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';
 import { paint } from '../layer';

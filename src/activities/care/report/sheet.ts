@@ -1,10 +1,10 @@
 import { API } from '../../../core/api';
-import { sameAccount } from '../../../core/connection';
-import { closest } from '../../../core/dom';
-import { attr, html, type Markup, NOTHING } from '../../../core/html';
-import { refusalOf } from '../../../core/request';
-import { Store } from '../../../core/store';
-import { reportReasons } from '../../../core/vocabulary';
+import { Store } from '../../../core/document/store';
+import { closest } from '../../../core/markup/dom';
+import { attr, html, type Markup, NOTHING } from '../../../core/markup/html';
+import { reportReasons } from '../../../core/rules/vocabulary';
+import { sameAccount } from '../../../core/server/connection';
+import { refusalOf } from '../../../core/server/request';
 import { ownReport } from '../../../posts/own-report';
 import type { Taps } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { ago } from '../../../core/time';
+import { ago } from '../../../core/base/time';
+import { html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/layer';
 import { once } from '../../../shell/once';
 import { isAsking } from '../confirm';

@@ -1,5 +1,5 @@
-import { flag, isRecord, number, text } from '../../../core/read';
-import { time } from '../../../core/read-fields';
+import { flag, isRecord, number, text } from '../../../core/base/read';
+import { time } from '../../../core/readers/read-fields';
 
 /** A message without a name. */
 export interface Whisper {

@@ -1,4 +1,4 @@
-import { listOf, text } from '../../../core/read';
+import { listOf, text } from '../../../core/base/read';
 import { countOnce, idsOf, isNew } from '../../../shell/deed';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';

@@ -1,6 +1,6 @@
-import { sameAccount } from '../../../core/connection';
-import { isRecord, record, text } from '../../../core/read';
-import { Store } from '../../../core/store';
+import { isRecord, record, text } from '../../../core/base/read';
+import { Store } from '../../../core/document/store';
+import { sameAccount } from '../../../core/server/connection';
 import { isGuest } from '../../../shell/guest';
 import { toast } from '../../../shell/toast';
 import { layer } from '../layer';

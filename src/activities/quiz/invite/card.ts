@@ -1,5 +1,5 @@
-import { html, type Markup, NOTHING } from '../../../core/html';
-import { icon } from '../../../core/icons';
+import { html, type Markup, NOTHING } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import { use } from '../controls';
 import type { Invite } from '../records';
 import { state } from '../state';

@@ -1,4 +1,4 @@
-import { isRecord, record, text } from '../../../core/read';
+import { isRecord, record, text } from '../../../core/base/read';
 import { copyText } from '../../../shell/copy';
 import { isGuest } from '../../../shell/guest';
 import { toast } from '../../../shell/toast';

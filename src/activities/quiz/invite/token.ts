@@ -1,5 +1,5 @@
-import { Store } from '../../../core/store';
-import { localDayKey } from '../../../core/time';
+import { localDayKey } from '../../../core/base/time';
+import { Store } from '../../../core/document/store';
 import { state } from '../state';
 
 /** An invitation waits on this phone for the day on which it came. */

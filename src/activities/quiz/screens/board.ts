@@ -1,4 +1,4 @@
-import { html, list, type Markup, NOTHING } from '../../../core/html';
+import { html, list, type Markup, NOTHING } from '../../../core/markup/html';
 import { avatarHTML } from '../../../shell/avatar';
 import { use } from '../controls';
 import type { BoardRow, BoardTab } from '../records';

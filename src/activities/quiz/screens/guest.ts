@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { state } from '../state';
 import { box, go, hero } from './parts';
 

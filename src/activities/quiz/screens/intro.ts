@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { inviteCardHTML, inviteNoticeHTML } from '../invite/card';
 import type { Run, Today } from '../records';
 import { state } from '../state';

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { pad } from '../../../core/time';
+import { pad } from '../../../core/base/time';
+import { html, type Markup } from '../../../core/markup/html';
 import { use } from '../controls';
 import rules from './rules.json';
 

@@ -1,4 +1,4 @@
-import { html, type Markup, NOTHING } from '../../../core/html';
+import { html, type Markup, NOTHING } from '../../../core/markup/html';
 import { inviteCardHTML, inviteNoticeHTML } from '../invite/card';
 import type { Summary } from '../records';
 import { state } from '../state';

@@ -1,4 +1,4 @@
-import { cut } from '../../../core/text';
+import { cut } from '../../../core/base/text';
 import { disc, faint, gradient, outline, type Paper, write } from '../../../posts/posters/paper';
 import type { Summary } from '../records';
 import { endOf, fmtMs, placeOf } from '../words';

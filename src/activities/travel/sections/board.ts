@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
 import type { Overview, Place } from '../records';

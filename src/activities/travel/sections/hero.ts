@@ -1,4 +1,4 @@
-import { html, join, type Markup } from '../../../core/html';
+import { html, join, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
 import { voteClosed } from '../deadlines';
 import type { Overview } from '../records';

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { Store } from '../../../core/store';
+import { Store } from '../../../core/document/store';
+import { html, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
 import { shareOff } from '../deadlines';

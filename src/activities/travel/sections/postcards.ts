@@ -1,5 +1,5 @@
-import { attr, html, list, type Markup } from '../../../core/html';
-import { ago } from '../../../core/time';
+import { ago } from '../../../core/base/time';
+import { attr, html, list, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
 import { wordsIn } from '../../../shell/words';
 import { use } from '../controls';

@@ -1,4 +1,4 @@
-import { attr, html, join, list, type Markup } from '../../../core/html';
+import { attr, html, join, list, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
 import { voteClosed } from '../deadlines';

@@ -1,6 +1,6 @@
-import { attr, html, type Markup } from '../../../core/html';
-import { cut } from '../../../core/text';
-import { reportReasons } from '../../../core/vocabulary';
+import { cut } from '../../../core/base/text';
+import { attr, html, type Markup } from '../../../core/markup/html';
+import { reportReasons } from '../../../core/rules/vocabulary';
 import { use } from '../controls';
 import type { Postcard } from '../records';
 import { state } from '../state';

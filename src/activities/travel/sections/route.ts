@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { voteClosed } from '../deadlines';
 import type { Overview } from '../records';
 import { currentStage } from '../standings';

@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
 import type { Overview, Task } from '../records';

@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import { coinSlot } from '../../shared/coin-slot';
 import { goRow, sayBox } from '../../shared/parts';
 import { chessCoins } from '../coins';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { askCard, askSheet } from '../../shared/parts';
 import { type Control, use } from '../controls';
 

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { fmtTime } from '../../../core/time';
+import { fmtTime } from '../../../core/base/time';
+import { html, type Markup } from '../../../core/markup/html';
 import { resultMark, sayBox } from '../../shared/parts';
 import { use } from '../controls';
 import { endReasonText } from '../end-reason';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import type { Result } from '../../shared/daily-coins';
 import { resultCard, rewardRows } from '../../shared/parts';
 import { chessCoins, MOST_COINS } from '../coins';

@@ -1,4 +1,4 @@
-import { type Child, html, type Markup } from '../../../core/html';
+import { type Child, html, type Markup } from '../../../core/markup/html';
 import { askCard, resultCard } from '../../shared/parts';
 import { ANIMAL, type Animal, NAME } from '../animals';
 import { stillBoardHTML } from '../board-view';

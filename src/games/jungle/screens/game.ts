@@ -1,4 +1,4 @@
-import { attr, html, type Markup } from '../../../core/html';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
 import { boardHTML } from '../board-view';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import type { Result } from '../../shared/daily-coins';
 import { fmt } from '../../shared/fmt';
 import { askCard, resultCard } from '../../shared/parts';

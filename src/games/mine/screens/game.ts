@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { fmt } from '../../shared/fmt';
 import { sayBox } from '../../shared/parts';
 import { type Control, use, useWith } from '../controls';

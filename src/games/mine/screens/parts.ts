@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 
 /** Four numbers side by side, each with its name. */
 export const four = (

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { goRow, levelButton } from '../../shared/parts';
 import { use, useWith } from '../controls';
 import { hist } from '../history';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { fmt } from '../../shared/fmt';
 import { resultMark } from '../../shared/parts';
 import { use, useWith } from '../controls';

@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import { use } from '../controls';
 import { LEAD, LEGEND, SECTIONS } from '../rules-text';
 

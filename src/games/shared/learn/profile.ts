@@ -1,7 +1,7 @@
-import { isRecord, listOf, number, record, text } from '../../../core/read';
-import { readStored, writeStored } from '../../../core/storage';
-import { Store } from '../../../core/store';
-import type { StoredKey } from '../../../core/stored-keys';
+import { isRecord, listOf, number, record, text } from '../../../core/base/read';
+import { readStored, writeStored } from '../../../core/base/storage';
+import type { StoredKey } from '../../../core/base/stored-keys';
+import { Store } from '../../../core/document/store';
 import type { Result } from '../daily-coins';
 
 export type LearningGame = 'chess' | 'gomoku';

@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../../core/act';
+import type { ActionTable } from '../../../core/markup/act';
 import { showAchDetail } from './detail';
 import { toggleAchievement } from './showcase';
 
@@ -10,6 +10,6 @@ export const achievementActions = {
 } satisfies ActionTable;
 
 type Table = typeof achievementActions;
-declare module '../../../core/act' {
+declare module '../../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,6 +1,6 @@
-import { QUALITY_LABEL } from '../../../core/achievements';
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 import type { Achievement } from '../../../core/records';
+import { QUALITY_LABEL } from '../../../core/rules/achievements';
 import { openDialog } from '../../../shell/dialog';
 import { isOfficial } from '../../../shell/follow-state';
 import { toast } from '../../../shell/toast';

@@ -1,4 +1,4 @@
-import type { Quality } from '../../../core/achievements';
+import type { Quality } from '../../../core/rules/achievements';
 
 /** The ground of a medal says the quality by its shape: a disc, a blossom, a wreath. On a grid of 48. */
 export const GROUNDS: Readonly<Record<Quality, string>> = {

@@ -1,7 +1,7 @@
-import { ACHIEVEMENTS, QUALITY_LABEL, type Quality } from '../../../core/achievements';
-import { emblem } from '../../../core/emblems';
-import { html, type Markup, trusted } from '../../../core/html';
+import { emblem } from '../../../core/markup/emblems';
+import { html, type Markup, trusted } from '../../../core/markup/html';
 import type { Achievement } from '../../../core/records';
+import { ACHIEVEMENTS, QUALITY_LABEL, type Quality } from '../../../core/rules/achievements';
 import { GROUNDS } from './grounds';
 
 export function qualityOf({ quality }: Achievement): Quality {

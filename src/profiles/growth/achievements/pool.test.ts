@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { emptySeed } from '../../../core/seed';
-import { Store } from '../../../core/store';
+import { emptySeed } from '../../../core/document/seed';
+import { Store } from '../../../core/document/store';
 import { achPool, gotKeys, ownAchievements } from './pool';
 
 beforeEach(() => {

@@ -1,7 +1,7 @@
-import { ACHIEVEMENTS, achOf, QUALITY_LABEL } from '../../../core/achievements';
-import { sameUid } from '../../../core/identity';
+import { sameUid } from '../../../core/base/identity';
+import { Store } from '../../../core/document/store';
 import type { Achievement } from '../../../core/records';
-import { Store } from '../../../core/store';
+import { ACHIEVEMENTS, achOf, QUALITY_LABEL } from '../../../core/rules/achievements';
 import { isOfficial } from '../../../shell/follow-state';
 import { myStats } from '../../own-stats';
 

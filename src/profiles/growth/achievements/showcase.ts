@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
-import { sameAccount } from '../../../core/connection';
-import { readAccount } from '../../../core/read-account';
+import { Store } from '../../../core/document/store';
+import { readAccount } from '../../../core/readers/read-account';
 import type { Achievement } from '../../../core/records';
-import { Store } from '../../../core/store';
+import { sameAccount } from '../../../core/server/connection';
 import { choice } from '../../../shell/choice';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
-import { Store } from '../../../core/store';
-import { DAY } from '../../../core/time';
+import { DAY } from '../../../core/base/time';
+import { Store } from '../../../core/document/store';
 import { leaveAccount } from '../../../shell/leave-account';
 import { openAchWall } from './wall';
 

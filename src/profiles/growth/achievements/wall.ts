@@ -1,11 +1,11 @@
-import { act } from '../../../core/act';
 import { API } from '../../../core/api';
-import { sameAccount } from '../../../core/connection';
-import { html, type Markup } from '../../../core/html';
-import { sameUid } from '../../../core/identity';
-import { readUser } from '../../../core/read-user';
+import { sameUid } from '../../../core/base/identity';
+import { Store } from '../../../core/document/store';
+import { act } from '../../../core/markup/act';
+import { html, type Markup } from '../../../core/markup/html';
+import { readUser } from '../../../core/readers/read-user';
 import type { Achievement, User } from '../../../core/records';
-import { Store } from '../../../core/store';
+import { sameAccount } from '../../../core/server/connection';
 import { openDialog } from '../../../shell/dialog';
 import { isOfficial } from '../../../shell/follow-state';
 import { updateUser } from '../../../shell/known-users';

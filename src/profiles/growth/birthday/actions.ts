@@ -1,4 +1,4 @@
-import type { ActionTable } from '../../../core/act';
+import type { ActionTable } from '../../../core/markup/act';
 import { reportSheet } from '../../../posts/report';
 import { ui } from '../../../shell/ui';
 import { askToSeal } from './capsule';
@@ -27,6 +27,6 @@ function reportWish(id: string): void {
 }
 
 type Table = typeof birthdayActions;
-declare module '../../../core/act' {
+declare module '../../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

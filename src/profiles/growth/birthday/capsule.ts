@@ -1,7 +1,7 @@
-import { act } from '../../../core/act';
 import { API } from '../../../core/api';
-import { html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
+import { act } from '../../../core/markup/act';
+import { html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import type { Capsule } from '../../../core/records';
 import { openDialog } from '../../../shell/dialog';
 import { toast } from '../../../shell/toast';

@@ -1,8 +1,8 @@
-import { act } from '../../../core/act';
-import { emojiHTML } from '../../../core/emoji';
-import { html, type Markup } from '../../../core/html';
+import { ago, HOUR, MIN } from '../../../core/base/time';
+import { act } from '../../../core/markup/act';
+import { emojiHTML } from '../../../core/markup/emoji';
+import { html, type Markup } from '../../../core/markup/html';
 import type { BirthdayZone, ReceivedWish } from '../../../core/records';
-import { ago, HOUR, MIN } from '../../../core/time';
 import { avatarHTML } from '../../../shell/avatar';
 import { capsuleHTML } from './capsule';
 import { readPlan } from './plan';

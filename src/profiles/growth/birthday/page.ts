@@ -1,8 +1,8 @@
-import { act } from '../../../core/act';
-import { html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
+import { Store } from '../../../core/document/store';
+import { act } from '../../../core/markup/act';
+import { html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import type { Birthday } from '../../../core/records';
-import { Store } from '../../../core/store';
 import { navBar } from '../../../shell/nav-bar';
 import { GREETING, TEAM } from './prose';
 

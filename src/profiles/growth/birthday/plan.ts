@@ -1,6 +1,6 @@
-import { readStored, writeStored } from '../../../core/storage';
-import { Store } from '../../../core/store';
-import type { StoredKey } from '../../../core/stored-keys';
+import { readStored, writeStored } from '../../../core/base/storage';
+import type { StoredKey } from '../../../core/base/stored-keys';
+import { Store } from '../../../core/document/store';
 import { render } from '../../../shell/render';
 import { ui } from '../../../shell/ui';
 import { STEPS } from './prose';

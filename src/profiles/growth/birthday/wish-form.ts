@@ -1,8 +1,8 @@
-import { act } from '../../../core/act';
-import { byId } from '../../../core/dom';
-import { attr, html, type Markup } from '../../../core/html';
-import { wait } from '../../../core/http';
+import { act } from '../../../core/markup/act';
+import { byId } from '../../../core/markup/dom';
+import { attr, html, type Markup } from '../../../core/markup/html';
 import type { BirthdayPerson } from '../../../core/records';
+import { wait } from '../../../core/server/http';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';

@@ -1,10 +1,10 @@
-import { act } from '../../../core/act';
-import { emojiHTML } from '../../../core/emoji';
-import { type Child, html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
+import { ago } from '../../../core/base/time';
+import { Store } from '../../../core/document/store';
+import { act } from '../../../core/markup/act';
+import { emojiHTML } from '../../../core/markup/emoji';
+import { type Child, html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import type { BirthdayPerson, BirthdayZone } from '../../../core/records';
-import { Store } from '../../../core/store';
-import { ago } from '../../../core/time';
 import { avatarHTML } from '../../../shell/avatar';
 import { longList } from '../../../shell/long-list';
 import { navBar } from '../../../shell/nav-bar';

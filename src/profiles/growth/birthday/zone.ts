@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
-import { sameAccount } from '../../../core/connection';
-import { type Fields, record, text } from '../../../core/read';
-import { readBirthdayZone } from '../../../core/read-birthday-zone';
+import { type Fields, record, text } from '../../../core/base/read';
+import { readBirthdayZone } from '../../../core/readers/read-birthday-zone';
 import type { BirthdayZone } from '../../../core/records';
+import { sameAccount } from '../../../core/server/connection';
 import { countOnce } from '../../../shell/deed';
 import { go } from '../../../shell/navigate';
 import { once } from '../../../shell/once';

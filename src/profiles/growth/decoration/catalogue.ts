@@ -1,4 +1,4 @@
-import { idMap } from '../../../core/id-map';
+import { idMap } from '../../../core/base/id-map';
 
 /** What can be worn: a ring around the face, or a word behind the name. */
 export type Kind = 'frame' | 'title';

@@ -1,5 +1,5 @@
-import type { Fields } from '../../../core/read';
-import { Store } from '../../../core/store';
+import type { Fields } from '../../../core/base/read';
+import { Store } from '../../../core/document/store';
 import { listedAchievements } from '../achievements/pool';
 import type { Kind } from './catalogue';
 

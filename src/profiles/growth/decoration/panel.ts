@@ -1,6 +1,6 @@
-import { html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
-import { Store } from '../../../core/store';
+import { Store } from '../../../core/document/store';
+import { html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import { isGuest } from '../../../shell/guest';
 import { createLayer } from '../../../shell/layer';
 import { toast } from '../../../shell/toast';

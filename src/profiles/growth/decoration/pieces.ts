@@ -1,7 +1,7 @@
-import { G } from '../../../core/app';
-import { html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
-import { Store } from '../../../core/store';
+import { G } from '../../../core/base/app';
+import { Store } from '../../../core/document/store';
+import { html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import { avatarHTML } from '../../../shell/avatar';
 import { titleTag } from '../../../shell/member-tags';
 import { lineOf } from '../achievements/words';

@@ -1,4 +1,4 @@
-import { type Fields, isRecord, listOf, record, text } from '../../../core/read';
+import { type Fields, isRecord, listOf, record, text } from '../../../core/base/read';
 import { type Item, KINDS, type Kind } from './catalogue';
 
 /** The first of these fields that says something. */

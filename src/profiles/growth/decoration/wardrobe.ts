@@ -1,9 +1,9 @@
 import { API } from '../../../core/api';
-import { G } from '../../../core/app';
-import { sameAccount } from '../../../core/connection';
-import { record, text } from '../../../core/read';
-import { refusalOf } from '../../../core/request';
-import { Store } from '../../../core/store';
+import { G } from '../../../core/base/app';
+import { record, text } from '../../../core/base/read';
+import { Store } from '../../../core/document/store';
+import { sameAccount } from '../../../core/server/connection';
+import { refusalOf } from '../../../core/server/request';
 import { belongings } from '../../../shell/belongings';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';

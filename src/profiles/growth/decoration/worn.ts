@@ -1,8 +1,8 @@
-import { G } from '../../../core/app';
-import { attempt } from '../../../core/attempt';
-import { record } from '../../../core/read';
-import { readStored, writeStored } from '../../../core/storage';
-import { Store } from '../../../core/store';
+import { G } from '../../../core/base/app';
+import { attempt } from '../../../core/base/attempt';
+import { record } from '../../../core/base/read';
+import { readStored, writeStored } from '../../../core/base/storage';
+import { Store } from '../../../core/document/store';
 import { pages } from '../../../shell/pages';
 import type { Kind } from './catalogue';
 

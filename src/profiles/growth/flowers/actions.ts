@@ -1,5 +1,5 @@
-import type { ActionTable } from '../../../core/act';
-import { byId } from '../../../core/dom';
+import type { ActionTable } from '../../../core/markup/act';
+import { byId } from '../../../core/markup/dom';
 import { claimFlower } from './claim';
 import { openGiftFlower } from './gift';
 import { flowerRules } from './rules';
@@ -16,6 +16,6 @@ export const flowerActions = {
 } satisfies ActionTable;
 
 type Table = typeof flowerActions;
-declare module '../../../core/act' {
+declare module '../../../core/markup/act' {
   interface ActionRegistry extends Table {}
 }

@@ -1,7 +1,7 @@
 import { API } from '../../../core/api';
-import { type Fields, listOf } from '../../../core/read';
-import { readFlowerLogEntry } from '../../../core/read-flowers';
-import { Store } from '../../../core/store';
+import { type Fields, listOf } from '../../../core/base/read';
+import { Store } from '../../../core/document/store';
+import { readFlowerLogEntry } from '../../../core/readers/read-flowers';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';

@@ -1,4 +1,4 @@
-import { type Fields, record, text } from '../../../core/read';
+import { type Fields, record, text } from '../../../core/base/read';
 import { countOnce, type Deed, Unsure } from '../../../shell/deed';
 import { once } from '../../../shell/once';
 import { toast } from '../../../shell/toast';

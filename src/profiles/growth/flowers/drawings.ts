@@ -1,4 +1,4 @@
-import { html, type Markup } from '../../../core/html';
+import { html, type Markup } from '../../../core/markup/html';
 
 const FLOWER = html`<i class="fl-flower" aria-hidden="true">❀</i>`;
 

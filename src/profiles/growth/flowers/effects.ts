@@ -1,6 +1,6 @@
-import type { ActionName } from '../../../core/act';
-import { elementOf } from '../../../core/dom';
-import { attr, html } from '../../../core/html';
+import type { ActionName } from '../../../core/markup/act';
+import { elementOf } from '../../../core/markup/dom';
+import { attr, html } from '../../../core/markup/html';
 
 const POPS = 460;
 const FLIES = 760;

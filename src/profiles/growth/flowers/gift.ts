@@ -1,7 +1,7 @@
 import { API } from '../../../core/api';
-import { type Fields, number } from '../../../core/read';
-import { Store } from '../../../core/store';
-import { serverDayKey } from '../../../core/time';
+import { type Fields, number } from '../../../core/base/read';
+import { serverDayKey } from '../../../core/base/time';
+import { Store } from '../../../core/document/store';
 import { deedsOf, recallDeed } from '../../../shell/deed';
 import { openDialog } from '../../../shell/dialog';
 import { once } from '../../../shell/once';

@@ -1,9 +1,9 @@
-import { act } from '../../../core/act';
-import { attr, html, type Markup } from '../../../core/html';
-import { type IconName, icon } from '../../../core/icons';
-import { idMap } from '../../../core/id-map';
+import { idMap } from '../../../core/base/id-map';
+import { Store } from '../../../core/document/store';
+import { act } from '../../../core/markup/act';
+import { attr, html, type Markup } from '../../../core/markup/html';
+import { type IconName, icon } from '../../../core/markup/icons';
 import type { FlowerLogEntry, FlowerTask, User } from '../../../core/records';
-import { Store } from '../../../core/store';
 import { avatarHTML } from '../../../shell/avatar';
 import { mutualIds } from '../../../shell/follow-state';
 import { navBar } from '../../../shell/nav-bar';

@@ -1,5 +1,5 @@
-import { isRecord, listOf } from '../../../core/read';
-import { readFlowerTask } from '../../../core/read-flowers';
+import { isRecord, listOf } from '../../../core/base/read';
+import { readFlowerTask } from '../../../core/readers/read-flowers';
 import type { FlowerTask } from '../../../core/records';
 
 const KEYS = ['checkin', 'post', 'invite'] as const;

@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
-import { type Fields, listOf, number } from '../../../core/read';
-import { readPost } from '../../../core/read-post';
+import { type Fields, listOf, number } from '../../../core/base/read';
+import { Store } from '../../../core/document/store';
+import { readPost } from '../../../core/readers/read-post';
 import type { Post } from '../../../core/records';
-import { Store } from '../../../core/store';
 import { isFlowered, isMine } from '../../../posts/post-state';
 import { render } from '../../../shell/render';
 import { openSheet } from '../../../shell/sheet';

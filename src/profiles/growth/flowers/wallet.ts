@@ -1,10 +1,10 @@
 import { API } from '../../../core/api';
-import { sameAccount } from '../../../core/connection';
-import { type Fields, listOf, number, record, text } from '../../../core/read';
-import { mapField } from '../../../core/read-fields';
-import { readFlowerLogEntry } from '../../../core/read-flowers';
+import { type Fields, listOf, number, record, text } from '../../../core/base/read';
+import { Store } from '../../../core/document/store';
+import { mapField } from '../../../core/readers/read-fields';
+import { readFlowerLogEntry } from '../../../core/readers/read-flowers';
 import type { FlowerWallet } from '../../../core/records';
-import { Store } from '../../../core/store';
+import { sameAccount } from '../../../core/server/connection';
 import { go } from '../../../shell/navigate';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';

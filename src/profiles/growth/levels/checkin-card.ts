@@ -1,7 +1,7 @@
-import { act } from '../../../core/act';
-import { attr, html, type Markup } from '../../../core/html';
-import { XP_RULES } from '../../../core/levels';
-import { Store } from '../../../core/store';
+import { Store } from '../../../core/document/store';
+import { act } from '../../../core/markup/act';
+import { attr, html, type Markup } from '../../../core/markup/html';
+import { XP_RULES } from '../../../core/rules/levels';
 import { checkIn } from '../../../posts/checkin';
 import { isCheckedIn } from '../../../posts/checkin-bar';
 import { weekHTML } from './week';

@@ -1,4 +1,4 @@
-import { type Markup, trusted } from '../../../core/html';
+import { type Markup, trusted } from '../../../core/markup/html';
 
 /** The six levels, each on a grid of 24: from a drop to a night full of stars. */
 const LEVELS = [

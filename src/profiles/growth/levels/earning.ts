@@ -1,5 +1,5 @@
-import { XP_RULES } from '../../../core/levels';
 import type { Me } from '../../../core/records';
+import { XP_RULES } from '../../../core/rules/levels';
 
 export interface Earning {
   label: string;

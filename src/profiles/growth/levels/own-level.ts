@@ -1,5 +1,11 @@
-import { isExempt, type LevelInfo, levelInfo, securityCap, totalExp } from '../../../core/levels';
-import { Store } from '../../../core/store';
+import { Store } from '../../../core/document/store';
+import {
+  isExempt,
+  type LevelInfo,
+  levelInfo,
+  securityCap,
+  totalExp,
+} from '../../../core/rules/levels';
 import { myStats } from '../../own-stats';
 
 export function ownLevel(): LevelInfo {

@@ -1,8 +1,8 @@
-import { act } from '../../../core/act';
-import { html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
-import { LEVELS, type LevelInfo } from '../../../core/levels';
-import { Store } from '../../../core/store';
+import { Store } from '../../../core/document/store';
+import { act } from '../../../core/markup/act';
+import { html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
+import { LEVELS, type LevelInfo } from '../../../core/rules/levels';
 import { navBar } from '../../../shell/nav-bar';
 import { type Way, wayHTML } from '../../way-row';
 import { barHTML } from '../bar';

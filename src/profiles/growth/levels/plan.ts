@@ -1,5 +1,5 @@
-import { html, type Markup } from '../../../core/html';
-import { LEVEL_GATES, LEVELS } from '../../../core/levels';
+import { html, type Markup } from '../../../core/markup/html';
+import { LEVEL_GATES, LEVELS } from '../../../core/rules/levels';
 import { levelDrawing } from './drawings';
 
 /** Frames that come with a level. */

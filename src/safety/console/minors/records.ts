@@ -1,4 +1,4 @@
-import { isRecord } from '../../../core/read';
+import { isRecord } from '../../../core/base/read';
 import {
   countField,
   type FieldReaders,
@@ -6,7 +6,7 @@ import {
   nameField,
   textField,
   timeField,
-} from '../../../core/read-fields';
+} from '../../../core/readers/read-fields';
 import { type Account, readAccount } from '../overview';
 
 /** Somebody says that they are grown up although the platform protects them. */

@@ -1,6 +1,6 @@
-import { html } from '../../../core/html';
-import { type Fields, flag, text } from '../../../core/read';
-import { OFFICIAL_WECHAT } from '../../../core/settings';
+import { type Fields, flag, text } from '../../../core/base/read';
+import { OFFICIAL_WECHAT } from '../../../core/base/settings';
+import { html } from '../../../core/markup/html';
 import { countOnce } from '../../../shell/deed';
 import { openDialog } from '../../../shell/dialog';
 import { objectionPlace } from '../../../shell/objection';

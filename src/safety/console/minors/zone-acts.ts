@@ -1,7 +1,7 @@
-import { html } from '../../../core/html';
-import { type Fields, isRecord, listOf, number, record, text } from '../../../core/read';
-import { refusalOf } from '../../../core/request';
-import { localTime, ts } from '../../../core/time';
+import { type Fields, isRecord, listOf, number, record, text } from '../../../core/base/read';
+import { localTime, ts } from '../../../core/base/time';
+import { html } from '../../../core/markup/html';
+import { refusalOf } from '../../../core/server/request';
 import { countOnce } from '../../../shell/deed';
 import { type DialogOptions, openDialog } from '../../../shell/dialog';
 import { toast } from '../../../shell/toast';

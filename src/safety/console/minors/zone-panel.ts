@@ -1,7 +1,7 @@
-import { act } from '../../../core/act';
-import { type Child, html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
-import { ago, localTime } from '../../../core/time';
+import { ago, localTime } from '../../../core/base/time';
+import { act } from '../../../core/markup/act';
+import { type Child, html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
 import { avatarHTML } from '../../../shell/avatar';
 import { longList } from '../../../shell/long-list';
 import { ui } from '../../../shell/ui';

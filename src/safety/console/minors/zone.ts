@@ -1,7 +1,7 @@
 import { API } from '../../../core/api';
-import { wait } from '../../../core/http';
-import { type Fields, listOf } from '../../../core/read';
-import { Refusal, refusalOf } from '../../../core/request';
+import { type Fields, listOf } from '../../../core/base/read';
+import { wait } from '../../../core/server/http';
+import { Refusal, refusalOf } from '../../../core/server/request';
 import { render } from '../../../shell/render';
 import { toast } from '../../../shell/toast';
 import { ui } from '../../../shell/ui';

@@ -1,11 +1,11 @@
 import { API } from '../../../core/api';
-import { chooseFile } from '../../../core/choose-file';
-import { jpegAddress } from '../../../core/compress-image';
-import { byId, closest } from '../../../core/dom';
-import { attr, html, type Markup } from '../../../core/html';
-import { icon } from '../../../core/icons';
-import { mediaUrl } from '../../../core/media-address';
-import { paint } from '../../../core/paint';
+import { chooseFile } from '../../../core/files/choose-file';
+import { jpegAddress } from '../../../core/files/compress-image';
+import { byId, closest } from '../../../core/markup/dom';
+import { attr, html, type Markup } from '../../../core/markup/html';
+import { icon } from '../../../core/markup/icons';
+import { mediaUrl } from '../../../core/markup/media-address';
+import { paint } from '../../../core/markup/paint';
 import type { AppealKind } from '../../../core/records';
 import { isKind } from '../../../media/pick/file-kinds';
 import { appealDraft, keepAppealDraft } from './draft';

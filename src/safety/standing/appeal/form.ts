@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
-import { sameAccount } from '../../../core/connection';
-import { byId } from '../../../core/dom';
-import { html, type Markup } from '../../../core/html';
+import { byId } from '../../../core/markup/dom';
+import { html, type Markup } from '../../../core/markup/html';
 import type { AppealKind, AppealState, Restriction } from '../../../core/records';
+import { sameAccount } from '../../../core/server/connection';
 import { type Objection, openDialog } from '../../../shell/dialog';
 import { objectionPlace } from '../../../shell/objection';
 import { refreshSelf } from '../../../shell/self-refresh';

@@ -1,7 +1,7 @@
-import { act } from '../../../core/act';
 import { API } from '../../../core/api';
-import { html, type Markup } from '../../../core/html';
-import { readAppealState } from '../../../core/read-security';
+import { act } from '../../../core/markup/act';
+import { html, type Markup } from '../../../core/markup/html';
+import { readAppealState } from '../../../core/readers/read-security';
 import type { AppealKind, AppealState } from '../../../core/records';
 import { openDialog } from '../../../shell/dialog';
 import { once } from '../../../shell/once';
