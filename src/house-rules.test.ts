@@ -49,7 +49,7 @@ test('workers do without what the page adds for those phones: they never load it
 });
 
 test('the shell asks pages how they behave, and knows none by name', () => {
-  const named = breaches(/\bview [!=]== '/, [join('shell', 'where.ts')]);
+  const named = breaches(/\bview [!=]== '/, [join('shell', 'state', 'where.ts')]);
   expect(named.filter((line) => /^(core|shell|dispatch)\b/.test(line))).toEqual([]);
 });
 

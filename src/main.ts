@@ -10,9 +10,9 @@ import './core/base/bring';
 import './core/api';
 import './core/document/store';
 
-import './shell/callbacks';
-import './shell/facade';
-import './shell/accessibility-door';
+import './shell/start/callbacks';
+import './shell/start/facade';
+import './shell/accessibility/accessibility-door';
 
 // What lies behind a door is fetched in this order while the phone is idle: what the tabs lead to first.
 import './profiles/index';
@@ -34,18 +34,18 @@ import { bindPictureHooks } from './core/markup/picture-hooks';
 import { bindAudioBus } from './core/sound/audio-bus';
 import { bindTapSound } from './core/sound/tap-sound';
 import { bindActions } from './dispatch/deliver';
-import { bindBackSwipe, bindEscape } from './shell/back-key';
-import { installBackToTop } from './shell/back-to-top';
-import { boot } from './shell/boot';
-import { bindDeepLinks } from './shell/deep-links';
-import { bindFieldEvents } from './shell/field-events';
-import { keepFocusOnTop } from './shell/focus-layer';
-import { bindHold } from './shell/hold';
-import { bindKeepFocus } from './shell/keep-focus';
-import { bindKeyboardViewport } from './shell/keyboard';
-import { keepBeneath } from './shell/on-top';
-import { bindSecondTap } from './shell/second-tap';
-import { bindTicks } from './shell/tick';
+import { keepFocusOnTop } from './shell/frame/focus-layer';
+import { bindKeepFocus } from './shell/frame/keep-focus';
+import { keepBeneath } from './shell/frame/on-top';
+import { bindSecondTap } from './shell/frame/second-tap';
+import { installBackToTop } from './shell/page/back-to-top';
+import { bindFieldEvents } from './shell/page/field-events';
+import { bindHold } from './shell/page/hold';
+import { bindKeyboardViewport } from './shell/page/keyboard';
+import { bindTicks } from './shell/phone/tick';
+import { bindBackSwipe, bindEscape } from './shell/start/back-key';
+import { boot } from './shell/start/boot';
+import { bindDeepLinks } from './shell/start/deep-links';
 
 bindSecondTap();
 bindTapSound();

@@ -4,15 +4,15 @@ import { test } from './modules';
 
 type Modules = {
   act: typeof import('../src/core/markup/act');
-  back: typeof import('../src/shell/back-key');
-  dialog: typeof import('../src/shell/dialog');
+  back: typeof import('../src/shell/start/back-key');
+  dialog: typeof import('../src/shell/frame/dialog');
   html: typeof import('../src/core/markup/html');
-  layer: typeof import('../src/shell/layer');
-  layers: typeof import('../src/shell/layers');
-  navigate: typeof import('../src/shell/navigate');
-  pages: typeof import('../src/shell/pages');
-  ui: typeof import('../src/shell/ui');
-  wayBack: typeof import('../src/shell/way-back');
+  layer: typeof import('../src/shell/frame/layer');
+  layers: typeof import('../src/shell/frame/layers');
+  navigate: typeof import('../src/shell/page/navigate');
+  pages: typeof import('../src/shell/state/pages');
+  ui: typeof import('../src/shell/state/ui');
+  wayBack: typeof import('../src/shell/page/way-back');
   heard: string[];
 };
 
@@ -27,14 +27,14 @@ test.beforeEach(async ({ page, load }) => {
     inside.heard = [];
     inside.act = await from('core/markup/act');
     inside.html = await from('core/markup/html');
-    inside.pages = await from('shell/pages');
-    inside.navigate = await from('shell/navigate');
-    inside.back = await from('shell/back-key');
-    inside.layer = await from('shell/layer');
-    inside.layers = await from('shell/layers');
-    inside.dialog = await from('shell/dialog');
-    inside.ui = await from('shell/ui');
-    inside.wayBack = await from('shell/way-back');
+    inside.pages = await from('shell/state/pages');
+    inside.navigate = await from('shell/page/navigate');
+    inside.back = await from('shell/start/back-key');
+    inside.layer = await from('shell/frame/layer');
+    inside.layers = await from('shell/frame/layers');
+    inside.dialog = await from('shell/frame/dialog');
+    inside.ui = await from('shell/state/ui');
+    inside.wayBack = await from('shell/page/way-back');
     const { heard, html, pages, navigate, back } = inside;
     const draw = (name: string) => () => html.html`<div class="page">${name}</div>`;
     pages.addPages({
@@ -183,7 +183,7 @@ test('an action of a room that is still to come runs when it is here, unless its
   page,
   load,
 }) => {
-  const rooms = await load<typeof import('../src/shell/room')>('shell/room');
+  const rooms = await load<typeof import('../src/shell/page/room')>('shell/page/room');
   const actions =
     await load<typeof import('../src/dispatch/handle-action')>('dispatch/handle-action');
   /** Taps, and presses the back key if the member does not want to wait. */
@@ -214,7 +214,7 @@ test('a room that comes late sweeps no news away, and opens for nobody who was s
   page,
   load,
 }) => {
-  const rooms = await load<typeof import('../src/shell/room')>('shell/room');
+  const rooms = await load<typeof import('../src/shell/page/room')>('shell/page/room');
   await place(page);
   await rooms.evaluate(async ({ room, inRoom }) => {
     const { dialog, heard } = globalThis as unknown as Modules;

@@ -208,8 +208,8 @@ test('far down a page a button leads back to its top, unless nobody moves', asyn
   await expect(button).not.toHaveClass(/show/);
 });
 
-type Copy = typeof import('../src/shell/copy');
-type Toast = typeof import('../src/shell/toast');
+type Copy = typeof import('../src/shell/phone/copy');
+type Toast = typeof import('../src/shell/frame/toast');
 
 /** What the phone offers for copying, and what the member then reads. */
 const WAYS: [string, (page: Page) => Promise<void>, string][] = [
@@ -233,7 +233,7 @@ function hideClipboard(): void {
 for (const [name, prepare, confirmation] of WAYS) {
   moduleTest(`a text can be copied: ${name}`, async ({ page, load, context }) => {
     await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-    const copy = await load<Copy>('shell/copy');
+    const copy = await load<Copy>('shell/phone/copy');
     await page.evaluate(() => {
       document.body.innerHTML = '<div id="frame"><input value="别的"></div>';
     });
@@ -265,7 +265,7 @@ moduleTest(
         const { top = 0 } = document.querySelector('.toast')?.getBoundingClientRect() ?? {};
         return { top, bottom: innerHeight - 100 };
       },
-      await load<Toast>('shell/toast'),
+      await load<Toast>('shell/frame/toast'),
     );
     expect(top).toBeGreaterThanOrEqual(bottom);
   },

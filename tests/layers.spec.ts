@@ -81,11 +81,16 @@ test('what joins the page beneath a screen is as far away as the page', async ({
 });
 
 /** By these ways everything is laid over the page. */
-const WAYS = ['games/shared/game-layer', 'shell/focus-layer', 'shell/layer', 'shell/overlay'];
+const WAYS = [
+  'games/shared/game-layer',
+  'shell/frame/focus-layer',
+  'shell/frame/layer',
+  'shell/frame/overlay',
+];
 /** What comes by itself, and what games ask: `news.spec.ts` meets them. */
-const MET = ['games/mine/screens/rules', 'games/shared/parts', 'shell/birthday-splash'];
+const MET = ['games/mine/screens/rules', 'games/shared/parts', 'shell/news/birthday-splash'];
 /** The wait for a room, which comes and goes before most of these. */
-const PASSES = 'shell/wait';
+const PASSES = 'shell/frame/wait';
 
 test('nothing that can lie over the page is missing in `layers.ts`', () => {
   const source = join(import.meta.dirname, '../src');

@@ -138,14 +138,14 @@ export const CARDS: readonly Card[] = [
 export const OTHERS: readonly Layer[] = [
   {
     name: '意见反馈',
-    from: 'shell/dialog',
+    from: 'shell/frame/dialog',
     open: act('feedback'),
     field: '.dialog-input',
   },
   { name: '查看图片', from: 'media/viewer', open: act('view-photo', '/media/i_shore.jpg') },
   { name: '调整头像', from: 'media/pick/cropper', open: act('pick-my-photo') },
-  { name: '更换头像', from: 'shell/sheet', open: act('avatar-menu'), isPassing: true },
-  { name: '退出登录？', from: 'shell/dialog', open: act('logout'), isPassing: true },
+  { name: '更换头像', from: 'shell/frame/sheet', open: act('avatar-menu'), isPassing: true },
+  { name: '退出登录？', from: 'shell/frame/dialog', open: act('logout'), isPassing: true },
 ];
 
 const FILM = { video: '/media/v_tide.webm', videoWidth: 480, videoHeight: 270 };

@@ -119,10 +119,10 @@ test('a link copied in another app opens once, and a glance aside opens none', a
   await expect(opened).toBeHidden();
 });
 
-type NetBar = typeof import('../src/shell/net-bar');
+type NetBar = typeof import('../src/shell/phone/net-bar');
 
 moduleTest('waiting shows from three seconds on, and not for ever', async ({ page, load }) => {
-  const bar = await load<NetBar>('shell/net-bar');
+  const bar = await load<NetBar>('shell/phone/net-bar');
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(1000);
   await page.evaluate(() => {

@@ -1,4 +1,4 @@
-import { POLICY_NOTICE_VERSION } from '../src/shell/policy-version';
+import { POLICY_NOTICE_VERSION } from '../src/shell/news/policy-version';
 import type { Member } from '../standin/records';
 import type { Standin } from '../standin/server';
 import { memberByName } from '../standin/world';

@@ -38,7 +38,7 @@ test('a film that finds its shape holds nobody back from what has come in above'
   page,
   load,
 }) => {
-  const scroll = await load<typeof import('../src/shell/scroll')>('shell/scroll');
+  const scroll = await load<typeof import('../src/shell/page/scroll')>('shell/page/scroll');
   const moved = await page.evaluate(async ({ keepPlace }) => {
     const frames = async () => {
       for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);

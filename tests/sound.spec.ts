@@ -4,7 +4,7 @@ import { test } from './modules';
 type TapSound = typeof import('../src/core/sound/tap-sound');
 type Bus = typeof import('../src/core/sound/audio-bus');
 type Hub = typeof import('../src/games/hub/hub-screen');
-type Tick = typeof import('../src/shell/tick');
+type Tick = typeof import('../src/shell/phone/tick');
 
 test('every press of a control clicks once, unless the member wants silence', async ({
   page,
@@ -43,7 +43,7 @@ test('every press of a control clicks once, unless the member wants silence', as
 });
 
 test('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
-  const ticks = await load<Tick>('shell/tick');
+  const ticks = await load<Tick>('shell/phone/tick');
   await load('games/jungle/entry');
   const hub = await load<Hub>('games/hub/hub-screen');
   await page.clock.install({ time: 0 });

@@ -1,8 +1,8 @@
 import { OFFICIAL_WECHAT } from '../core/base/settings';
 import type { ActionTable } from '../core/markup/act';
-import { copyText } from '../shell/copy';
-import { toast } from '../shell/toast';
-import { checkUpdate } from '../shell/update';
+import { toast } from '../shell/frame/toast';
+import { checkUpdate } from '../shell/news/update';
+import { copyText } from '../shell/phone/copy';
 import { changePassword } from './change-password';
 import { askToClearData } from './clear-data';
 import { askForFeedback } from './feedback';

@@ -1,9 +1,9 @@
 import { G } from '../core/base/app';
 import { Store } from '../core/document/store';
 import type { ActionTable } from '../core/markup/act';
-import { copyText } from '../shell/copy';
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { render } from '../shell/page/render';
+import { copyText } from '../shell/phone/copy';
+import { ui } from '../shell/state/ui';
 import { forgotPass } from './forgotten-password';
 import { enterGuestMode } from './guest-mode';
 import { doRegister } from './register';

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
-import { orUnsure } from '../shell/deed';
-import { openDialog } from '../shell/dialog';
-import { toast } from '../shell/toast';
-import { sendWords } from '../shell/words';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { orUnsure } from '../shell/page/deed';
+import { sendWords } from '../shell/words/words';
 
 /** A banned member cannot sign in, so the appeal carries what was typed to prove who asks. */
 export function appealDialog(account: string, pass: string): void {

@@ -1,13 +1,13 @@
 import { API } from '../core/api';
 import { html, type Markup } from '../core/markup/html';
 import { isAnswer } from '../core/server/request';
-import { type Objection, openDialog } from '../shell/dialog';
-import { objectionPlace } from '../shell/objection';
-import { render } from '../shell/render';
-import { refreshSelf } from '../shell/self-refresh';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
-import { isAtSignIn } from '../shell/where';
+import { type Objection, openDialog } from '../shell/frame/dialog';
+import { objectionPlace } from '../shell/frame/objection';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
+import { isAtSignIn } from '../shell/state/where';
+import { refreshSelf } from '../shell/sync/self-refresh';
 import { canBePassword, MAX_PASS, typedIn } from './sign-in-form';
 
 export function changePassword(): void {

@@ -1,10 +1,10 @@
 import { API } from '../core/api';
 import { Store } from '../core/document/store';
-import { orUnsure } from '../shell/deed';
-import { openDialog } from '../shell/dialog';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { sendWords } from '../shell/words';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { orUnsure } from '../shell/page/deed';
+import { render } from '../shell/page/render';
+import { sendWords } from '../shell/words/words';
 
 const PLACE = 'feedback';
 

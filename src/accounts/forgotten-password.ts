@@ -1,7 +1,7 @@
 import { OFFICIAL_WECHAT } from '../core/base/settings';
 import { act } from '../core/markup/act';
 import { html } from '../core/markup/html';
-import { openDialog } from '../shell/dialog';
+import { openDialog } from '../shell/frame/dialog';
 
 export function forgotPass(): void {
   openDialog({

@@ -1,10 +1,10 @@
 import { API } from '../core/api';
 import { Store } from '../core/document/store';
 import type { Post } from '../core/records';
-import { fetchNewest, takeNewest } from '../shell/newest-posts';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { change, ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { change, ui } from '../shell/state/ui';
+import { fetchNewest, takeNewest } from '../shell/sync/newest-posts';
 
 /** A look around the community without an account. */
 export function enterGuestMode(): void {

@@ -1,10 +1,10 @@
 import { G } from '../core/base/app';
 import { addActions } from '../core/markup/act';
-import { purgeLegacySelfPosts } from '../shell/identity-snapshots';
-import { switchTab } from '../shell/navigate';
-import { addPages } from '../shell/pages';
-import { comingActions, comingPages, room } from '../shell/room';
-import { ui } from '../shell/ui';
+import { purgeLegacySelfPosts } from '../shell/members/identity-snapshots';
+import { switchTab } from '../shell/page/navigate';
+import { comingActions, comingPages, room } from '../shell/page/room';
+import { addPages } from '../shell/state/pages';
+import { ui } from '../shell/state/ui';
 import { accountActions } from './actions';
 import { setGenderVisible } from './gender-visibility';
 import { resendMbtiLater } from './mbti-visibility';

@@ -3,8 +3,8 @@ import { readKey, removeKey, writeKey } from '../core/base/storage';
 import { Store } from '../core/document/store';
 import { sameAccount } from '../core/server/connection';
 import { isMbtiShown, MBTI_SHOWN } from '../profiles/personality';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
 
 /** The uid of the account whose choice the server has not heard of yet. */
 const UNSENT = 'qnl.sv.mbtiUnsent';

@@ -1,9 +1,9 @@
 import { tell } from '../core/base/native';
 import { Store } from '../core/document/store';
 import { playMsgSound } from '../messaging/message-sound';
-import { render } from '../shell/render';
-import { openSheet } from '../shell/sheet';
-import { toast } from '../shell/toast';
+import { openSheet } from '../shell/frame/sheet';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
 
 const SOUNDS: readonly { key: string; name: string; about: string }[] = [
   { key: 'system', name: '系统默认', about: '跟随手机通知声音' },

@@ -4,10 +4,10 @@ import { flag } from '../core/base/read';
 import { WEB } from '../core/base/settings';
 import { Store } from '../core/document/store';
 import { html } from '../core/markup/html';
-import { openDialog } from '../shell/dialog';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import {
   readPerm,
   refreshNotifyDiag,

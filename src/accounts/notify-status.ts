@@ -1,7 +1,7 @@
 import { ask, inShell, offers, tell } from '../core/base/native';
 import { isRecord, parseJson } from '../core/base/read';
-import { renderQuietly } from '../shell/render';
-import { type NotifyPermission, type Ui, ui } from '../shell/ui';
+import { renderQuietly } from '../shell/page/render';
+import { type NotifyPermission, type Ui, ui } from '../shell/state/ui';
 
 /** Whether the phone lets the app notify; "na" where nobody has to ask. */
 export function readPerm(): NotifyPermission {

@@ -1,7 +1,7 @@
 import { G } from '../core/base/app';
 import { WEB } from '../core/base/settings';
-import { openDialog } from '../shell/dialog';
-import { openOutside } from '../shell/open-outside';
+import { openDialog } from '../shell/frame/dialog';
+import { openOutside } from '../shell/phone/open-outside';
 
 export function askToOpenSite(): void {
   if (G.minorBlocked?.('打开站外链接')) return;

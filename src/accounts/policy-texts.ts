@@ -1,5 +1,5 @@
-import { renderQuietly } from '../shell/render';
-import { ui } from '../shell/ui';
+import { renderQuietly } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import type { Policy } from './policies/policy-markup';
 
 type Policies = Readonly<Record<string, Policy | undefined>>;

@@ -1,8 +1,8 @@
 import { WEB } from '../core/base/settings';
 import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
-import { navBar } from '../shell/nav-bar';
-import { ui } from '../shell/ui';
+import { navBar } from '../shell/frame/nav-bar';
+import { ui } from '../shell/state/ui';
 import { policyTexts } from './policy-texts';
 import { RULES, rulesTab } from './rules';
 

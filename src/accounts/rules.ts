@@ -1,6 +1,6 @@
-import { go } from '../shell/navigate';
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { go } from '../shell/page/navigate';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 
 /** The policies in the order of their tabs. */
 export const RULES: Readonly<Record<string, string>> = {

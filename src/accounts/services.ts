@@ -1,5 +1,5 @@
 /** What this room offers to the floors below it, and to rooms that it knows itself. */
-import type { NotifyPermission } from '../shell/ui';
+import type { NotifyPermission } from '../shell/state/ui';
 
 declare module '../core/base/app' {
   interface App {

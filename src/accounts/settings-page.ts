@@ -8,8 +8,8 @@ import { type IconName, icon } from '../core/markup/icons';
 import type { Me } from '../core/records';
 import { Sfx } from '../core/sound/tap-sound';
 import { isMbtiShown, mbtiType } from '../profiles/personality';
-import { navBar } from '../shell/nav-bar';
-import { currentTheme } from '../shell/theme';
+import { navBar } from '../shell/frame/nav-bar';
+import { currentTheme } from '../shell/state/theme';
 import { msgSoundLabel } from './message-sounds';
 import { notifyDiagText, notifyPermText } from './notify-status';
 

@@ -1,7 +1,7 @@
 import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
-import { objectTo } from '../shell/objection';
-import { ui } from '../shell/ui';
+import { objectTo } from '../shell/frame/objection';
+import { ui } from '../shell/state/ui';
 
 export const MAX_NAME = 12;
 const MIN_PASS = 6;

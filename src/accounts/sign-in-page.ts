@@ -1,8 +1,8 @@
 import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { objectionPlace } from '../shell/objection';
-import { ui } from '../shell/ui';
+import { objectionPlace } from '../shell/frame/objection';
+import { ui } from '../shell/state/ui';
 import { ABOUT_CODE, MAX_NAME, MAX_PASS, newCode } from './sign-in-form';
 
 /** The door of the app: an account is created or entered here, or the visitor just looks around. */

@@ -1,4 +1,4 @@
-import { showBoot } from '../shell/boot-mask';
+import { showBoot } from '../shell/start/boot-mask';
 
 const STAGES = [
   '正在连接服务器…',

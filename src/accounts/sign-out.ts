@@ -1,12 +1,12 @@
 import { API } from '../core/api';
 import { html } from '../core/markup/html';
 import { sameAccount } from '../core/server/connection';
-import { orUnsure } from '../shell/deed';
-import { openDialog } from '../shell/dialog';
-import { leaveAccount } from '../shell/leave-account';
-import { applyView } from '../shell/navigate';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { orUnsure } from '../shell/page/deed';
+import { applyView } from '../shell/page/navigate';
+import { ui } from '../shell/state/ui';
+import { leaveAccount } from '../shell/sync/leave-account';
 
 export function askToSignOut(): void {
   openDialog({

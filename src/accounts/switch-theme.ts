@@ -1,9 +1,9 @@
 import { Store } from '../core/document/store';
 import { byId, elementOf } from '../core/markup/dom';
 import { html } from '../core/markup/html';
-import { render } from '../shell/render';
-import { applyTheme, currentTheme, type Theme } from '../shell/theme';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { applyTheme, currentTheme, type Theme } from '../shell/state/theme';
 
 const SWITCH_AT = 560;
 const DONE_AT = SWITCH_AT + 260;

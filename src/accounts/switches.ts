@@ -4,9 +4,9 @@ import { Store } from '../core/document/store';
 import { readAccount } from '../core/readers/read-account';
 import { Sfx } from '../core/sound/tap-sound';
 import { pauseCommunityAudio } from '../media/post-audio';
-import { choice } from '../shell/choice';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
+import { choice } from '../shell/page/choice';
+import { render } from '../shell/page/render';
 
 /** The two sounds of a tap: this one is the page's own, the next one also the phone's. */
 export function toggleTapSound(): void {

@@ -2,8 +2,8 @@ import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { attr, html, type Markup, NOTHING } from '../core/markup/html';
 import { type IconName, icon } from '../core/markup/icons';
-import { groupAvatar } from '../shell/avatar';
-import { ui } from '../shell/ui';
+import { groupAvatar } from '../shell/members/avatar';
+import { ui } from '../shell/state/ui';
 
 interface Step {
   ic: IconName;

@@ -1,5 +1,5 @@
 import type { VerifyType } from '../core/records';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 /** What can be certified, in the order of the form. */
 export const KINDS = {

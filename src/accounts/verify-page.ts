@@ -3,8 +3,8 @@ import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import type { Me, VerifyType } from '../core/records';
-import { navBar } from '../shell/nav-bar';
-import { objectionPlace } from '../shell/objection';
+import { navBar } from '../shell/frame/nav-bar';
+import { objectionPlace } from '../shell/frame/objection';
 import { sendApplication } from './verify';
 import { chosenKind, KINDS } from './verify-kinds';
 

@@ -1,5 +1,5 @@
-import { render } from '../shell/render';
-import { change } from '../shell/ui';
+import { render } from '../shell/page/render';
+import { change } from '../shell/state/ui';
 
 /** For activities that need an account. */
 export function toSignIn(): void {

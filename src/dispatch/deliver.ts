@@ -1,10 +1,10 @@
 import { attempt } from '../core/base/attempt';
 import { byId, closest } from '../core/markup/dom';
-import { back } from '../shell/back-key';
-import { forgetPlace, render } from '../shell/render';
-import { playTick } from '../shell/tick';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { forgetPlace, render } from '../shell/page/render';
+import { playTick } from '../shell/phone/tick';
+import { back } from '../shell/start/back-key';
+import { ui } from '../shell/state/ui';
 import { handleAction } from './handle-action';
 import { soundOf } from './sounds';
 

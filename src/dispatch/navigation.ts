@@ -1,11 +1,11 @@
 import type { ActionTable } from '../core/markup/act';
-import { markCommunityRead } from '../shell/community-read';
-import { go, goBack, switchTab } from '../shell/navigate';
-import { loadAgain } from '../shell/source';
-import { ui } from '../shell/ui';
-import { checkUpdate } from '../shell/update';
-import { forceUpdateDialog } from '../shell/update-dialog';
-import type { Tab } from '../shell/views';
+import { checkUpdate } from '../shell/news/update';
+import { forceUpdateDialog } from '../shell/news/update-dialog';
+import { go, goBack, switchTab } from '../shell/page/navigate';
+import { loadAgain } from '../shell/page/source';
+import { markCommunityRead } from '../shell/state/community-read';
+import { ui } from '../shell/state/ui';
+import type { Tab } from '../shell/state/views';
 
 const TABS: readonly string[] = [
   'messages',

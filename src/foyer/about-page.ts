@@ -3,7 +3,7 @@ import { OFFICIAL_WECHAT } from '../core/base/settings';
 import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { navBar } from '../shell/nav-bar';
+import { navBar } from '../shell/frame/nav-bar';
 import { type Row, rowHTML } from './parts';
 
 const ROWS: readonly Row[] = [

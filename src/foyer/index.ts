@@ -1,5 +1,5 @@
 /** The foyer: what goes on, what members give one another, whom we thank, and what is new. */
-import { comingActions, comingPages, room } from '../shell/room';
+import { comingActions, comingPages, room } from '../shell/page/room';
 
 const foyer = room(() => import('./room'));
 

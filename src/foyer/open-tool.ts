@@ -1,10 +1,10 @@
 import type { ActionTable } from '../core/markup/act';
 import { TOOLS } from '../core/rules/vocabulary';
 import { guarded } from '../safety/minor/gate';
-import { openDialog } from '../shell/dialog';
-import { go } from '../shell/navigate';
-import { openOutside } from '../shell/open-outside';
-import { toast } from '../shell/toast';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { go } from '../shell/page/navigate';
+import { openOutside } from '../shell/phone/open-outside';
 
 export const toolActions = {
   tools: { run: () => go('tools') },

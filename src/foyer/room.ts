@@ -4,7 +4,7 @@ import './tools.css';
 import './welfare/welfare.css';
 import './thanks/thanks.css';
 import { addActions } from '../core/markup/act';
-import { addPages } from '../shell/pages';
+import { addPages } from '../shell/state/pages';
 import { renderAbout } from './about-page';
 import { renderActivity } from './hub-page';
 import { toolActions } from './open-tool';

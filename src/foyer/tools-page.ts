@@ -2,7 +2,7 @@ import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import { TOOLS } from '../core/rules/vocabulary';
-import { navBar } from '../shell/nav-bar';
+import { navBar } from '../shell/frame/nav-bar';
 
 type Tool = (typeof TOOLS)[number];
 

@@ -3,7 +3,7 @@ import './chess/index';
 import './jungle/index';
 import './mine/index';
 import { G } from '../core/base/app';
-import { inRoom, room } from '../shell/room';
+import { inRoom, room } from '../shell/page/room';
 import { gomokuHistory } from './gomoku/history';
 import { coinPending } from './gomoku/reward';
 

@@ -1,4 +1,4 @@
-import { forgetPlace } from '../shell/render';
+import { forgetPlace } from '../shell/page/render';
 import { refreshWeather } from './day/weather-request';
 import { sfx } from './sound/cues';
 import { isPlaying, startBgm } from './sound/music';

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { belongings } from '../shell/belongings';
+import { belongings } from '../shell/state/belongings';
 import { askForTest } from './for-test';
 import { setName } from './naming';
 import { forgetAll } from './state/state';
 
-vi.mock('../shell/render');
-vi.mock('../shell/toast');
-vi.mock('../shell/wait', () => ({ showWait: () => ({}), hideWait: () => true }));
+vi.mock('../shell/page/render');
+vi.mock('../shell/frame/toast');
+vi.mock('../shell/frame/wait', () => ({ showWait: () => ({}), hideWait: () => true }));
 
 test('the test that was asked for opens after the first name, but not for the next member on this phone', async () => {
   vi.useFakeTimers();

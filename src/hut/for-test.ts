@@ -1,7 +1,7 @@
 import { wait } from '../core/server/http';
-import { belongings } from '../shell/belongings';
-import { hideWait, showWait } from '../shell/wait';
-import { whenFree } from '../shell/when-free';
+import { hideWait, showWait } from '../shell/frame/wait';
+import { whenFree } from '../shell/frame/when-free';
+import { belongings } from '../shell/state/belongings';
 import { needsName } from './coins/wallet';
 import { isInHut } from './state/repaint';
 import { exchanged, pullOnce } from './state/sync';

@@ -1,9 +1,9 @@
 import { type ActionTable, addActions } from '../core/markup/act';
-import { openDialog } from '../shell/dialog';
-import { goBack } from '../shell/navigate';
-import { comingPages, inRoom, room } from '../shell/room';
-import { featureVersionLocked } from '../shell/update';
-import { releaseHistory } from '../shell/way-back';
+import { openDialog } from '../shell/frame/dialog';
+import { featureVersionLocked } from '../shell/news/update';
+import { goBack } from '../shell/page/navigate';
+import { comingPages, inRoom, room } from '../shell/page/room';
+import { releaseHistory } from '../shell/page/way-back';
 
 const hut = room(() => import('./room'));
 

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { DialogOptions } from '../shell/dialog';
-import { change, ui } from '../shell/ui';
+import type { DialogOptions } from '../shell/frame/dialog';
+import { change, ui } from '../shell/state/ui';
 import { back } from './leave';
 
-vi.mock('../shell/dialog', () => ({ openDialog: ({ onOk }: DialogOptions) => onOk?.('') }));
-vi.mock('../shell/render');
+vi.mock('../shell/frame/dialog', () => ({ openDialog: ({ onOk }: DialogOptions) => onOk?.('') }));
+vi.mock('../shell/page/render');
 
 beforeEach(() => {
   vi.useFakeTimers();

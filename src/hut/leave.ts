@@ -1,7 +1,7 @@
-import { openDialog } from '../shell/dialog';
-import { topLayer } from '../shell/layers';
-import { goBack } from '../shell/navigate';
-import { releaseHistory } from '../shell/way-back';
+import { openDialog } from '../shell/frame/dialog';
+import { topLayer } from '../shell/frame/layers';
+import { goBack } from '../shell/page/navigate';
+import { releaseHistory } from '../shell/page/way-back';
 import { needsName } from './coins/wallet';
 import { buyNo } from './kitchen/shop';
 import { cancelRename } from './naming';

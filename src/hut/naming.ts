@@ -1,6 +1,6 @@
 import { cut } from '../core/base/text';
-import { objectTo } from '../shell/objection';
-import { toast } from '../shell/toast';
+import { objectTo } from '../shell/frame/objection';
+import { toast } from '../shell/frame/toast';
 import { NAMELESS } from './coins/wallet';
 import { dayStart } from './day/days';
 import { openPendingTest } from './for-test';

@@ -1,9 +1,9 @@
 import { every } from '../core/base/every';
 import type { Markup } from '../core/markup/html';
-import { onNewDay } from '../shell/new-day';
-import type { Page } from '../shell/pages';
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { render } from '../shell/page/render';
+import type { Page } from '../shell/state/pages';
+import { ui } from '../shell/state/ui';
+import { onNewDay } from '../shell/sync/new-day';
 import { coinPage } from './coins/coins-page';
 import { needsName } from './coins/wallet';
 import { dayStart } from './day/days';

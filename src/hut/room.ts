@@ -2,9 +2,9 @@ import './styles/index.css';
 
 import { G } from '../core/base/app';
 import { addActions } from '../core/markup/act';
-import { farewells } from '../shell/belongings';
-import { addMusic } from '../shell/music';
-import { addPages } from '../shell/pages';
+import { addMusic } from '../shell/phone/music';
+import { farewells } from '../shell/state/belongings';
+import { addPages } from '../shell/state/pages';
 import { hutActions } from './actions';
 import { bondLevel } from './coins/bond';
 import { grantCoins, info, needsName } from './coins/wallet';

@@ -2,8 +2,8 @@ import { Store } from '../core/document/store';
 import type { ActionTable } from '../core/markup/act';
 import { mediaSrc } from '../core/markup/media-address';
 import { imgRetryNow } from '../core/markup/picture-hooks';
-import { inRoom } from '../shell/room';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
+import { inRoom } from '../shell/page/room';
 import { playLiveButton } from './play-live';
 import { viewer } from './viewer-door';
 

@@ -2,7 +2,7 @@ import { number } from '../core/base/read';
 import { setMarkup } from '../core/markup/dom';
 import { html } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 import { isSounding, postAudio } from './audio-state';
 import { write } from './player-card';
 import { fmtVideoTime } from './player-markup';

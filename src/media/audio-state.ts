@@ -1,4 +1,4 @@
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 /**
  * The one player for the songs of posts, for audio messages and for the composer's preview. What it

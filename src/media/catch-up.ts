@@ -1,5 +1,5 @@
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 
 /**
  * The comments of an open post wait while its film or song plays, and show when it ends. The feed waits

@@ -2,7 +2,7 @@ import { attempt } from '../core/base/attempt';
 import { ask, tell } from '../core/base/native';
 import { number } from '../core/base/read';
 import { Store } from '../core/document/store';
-import { pauseMusic } from '../shell/music';
+import { pauseMusic } from '../shell/phone/music';
 import { isSounding, postAudio, startPlayer } from './audio-state';
 import { listenAudioActive, radioAudio } from './radio';
 

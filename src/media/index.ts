@@ -3,9 +3,9 @@
 import { G } from '../core/base/app';
 import { bringUploads } from '../core/files/send-files';
 import { addActions } from '../core/markup/act';
-import { belongings } from '../shell/belongings';
-import { pages } from '../shell/pages';
-import { room } from '../shell/room';
+import { room } from '../shell/page/room';
+import { belongings } from '../shell/state/belongings';
+import { pages } from '../shell/state/pages';
 import { mediaActions } from './actions';
 import { postAudioPlaying } from './audio-state';
 import { bindAudioPlayers } from './bind-audio';

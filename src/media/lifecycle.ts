@@ -1,7 +1,7 @@
 import { G } from '../core/base/app';
 import { attempt } from '../core/base/attempt';
 import { tell } from '../core/base/native';
-import { pauseMusic, resumeMusic } from '../shell/music';
+import { pauseMusic, resumeMusic } from '../shell/phone/music';
 import { isSounding, postAudio } from './audio-state';
 import {
   bgPlayEnabled,

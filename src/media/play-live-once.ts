@@ -1,6 +1,6 @@
 import { setMarkup } from '../core/markup/dom';
 import { html } from '../core/markup/html';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
 import { pauseCommunityAudio } from './post-audio';
 import { muteVideoIfListening } from './radio';
 import { pauseAllVideos } from './videos';

@@ -1,6 +1,6 @@
 import { closest } from '../core/markup/dom';
 import { mediaUrl } from '../core/markup/media-address';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
 import { pauseCommunityAudio } from './post-audio';
 import { pauseAllVideos } from './videos';
 

@@ -40,7 +40,7 @@ declare global {
   }
 }
 
-declare module '../shell/pages' {
+declare module '../shell/state/pages' {
   interface PageTools {
     videoPlayerHTML(address: string, duration: number, options?: VideoCardOptions): Markup;
     audioPlayerHTML(address: string, duration: number, options?: AudioCardOptions): Markup;

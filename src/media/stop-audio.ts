@@ -1,7 +1,7 @@
 import { G } from '../core/base/app';
 import { attempt } from '../core/base/attempt';
 import { AudioBus } from '../core/sound/audio-bus';
-import { pauseMusic } from '../shell/music';
+import { pauseMusic } from '../shell/phone/music';
 import { stopCommunityAudio } from './post-audio';
 
 /** Before a video sounds. The song of a post is let go of, so that no bar for it lies over the video. */

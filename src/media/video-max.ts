@@ -1,7 +1,7 @@
-import type { OpenLayer } from '../shell/layers';
-import { putOnTop, takeAway } from '../shell/on-top';
-import { scrollArea } from '../shell/scroll';
-import { BLACK } from '../shell/system-bars';
+import type { OpenLayer } from '../shell/frame/layers';
+import { putOnTop, takeAway } from '../shell/frame/on-top';
+import { BLACK } from '../shell/frame/system-bars';
+import { scrollArea } from '../shell/page/scroll';
 import type { VideoPlayer } from './video-player';
 
 const ZOOM_IN = 260;

@@ -1,7 +1,7 @@
 import { setMarkup } from '../core/markup/dom';
 import { html, type Markup } from '../core/markup/html';
 import { withParameter } from '../core/markup/media-address';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
 import { pauseCommunityAudio } from './post-audio';
 import { stopAllBackgroundAudio } from './stop-audio';
 import { partOf, setBuffer, stopWaiting, type VideoPlayer } from './video-player';

@@ -1,5 +1,5 @@
-import { keepPlace } from '../shell/scroll';
-import { ui } from '../shell/ui';
+import { keepPlace } from '../shell/page/scroll';
+import { ui } from '../shell/state/ui';
 import { askFirstFrame } from './video-frames';
 import { hasStarted, type VideoPlayer } from './video-player';
 

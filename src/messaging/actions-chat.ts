@@ -1,6 +1,6 @@
 import { G } from '../core/base/app';
 import type { ActionTable } from '../core/markup/act';
-import { openSheet } from '../shell/sheet';
+import { openSheet } from '../shell/frame/sheet';
 import { dmRuleDialog } from './allowance';
 import { showEarlier } from './message-rows';
 import { openChat } from './open-chat';

@@ -3,9 +3,9 @@ import { G } from '../core/base/app';
 import { Store } from '../core/document/store';
 import { html } from '../core/markup/html';
 import type { Chat } from '../core/records';
-import { openDialog } from '../shell/dialog';
-import { BLOCKED, isBlockedPeer, isFollower, isFollowing } from '../shell/follow-state';
-import { ui } from '../shell/ui';
+import { openDialog } from '../shell/frame/dialog';
+import { BLOCKED, isBlockedPeer, isFollower, isFollowing } from '../shell/members/follow-state';
+import { ui } from '../shell/state/ui';
 
 /**
  * Friends write to each other freely. Until two members follow each other, each of them may send one

@@ -1,7 +1,7 @@
 import { listOf } from '../core/base/read';
 import { readMail } from '../core/readers/read-mail';
-import { renderSoon } from '../shell/render';
-import { ui } from '../shell/ui';
+import { renderSoon } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import { applyLocalMailRead } from './mail-record';
 
 /**

@@ -1,7 +1,7 @@
-import { pageField } from '../shell/page-field';
-import { pageKey } from '../shell/page-key';
-import { ui } from '../shell/ui';
-import { dropWords, setWords, wordsIn } from '../shell/words';
+import { pageKey } from '../shell/state/page-key';
+import { ui } from '../shell/state/ui';
+import { pageField } from '../shell/words/page-field';
+import { dropWords, setWords, wordsIn } from '../shell/words/words';
 import { chatInputSetText, chatInputValue } from './chat-input';
 
 export const chatField = pageField({

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { blankChat, blankMessage } from '../core/base/blank';
 import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 import { chatListHTML } from './chat-list';
 
 const chat = (fields: Partial<Chat>, last: Partial<Message> = {}): Chat => ({

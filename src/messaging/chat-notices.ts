@@ -3,7 +3,7 @@ import { act } from '../core/markup/act';
 import { type Child, html, type Markup } from '../core/markup/html';
 import { type IconName, icon } from '../core/markup/icons';
 import type { Chat } from '../core/records';
-import { isFollower, isFollowing } from '../shell/follow-state';
+import { isFollower, isFollowing } from '../shell/members/follow-state';
 import { dmState, isPrivate, isWithBlocked } from './allowance';
 import { isPeerMinor, ownWarning, peerWarning, type Warning } from './composer-state';
 

@@ -3,11 +3,11 @@ import { type Fields, number, record, text } from '../core/base/read';
 import { Store } from '../core/document/store';
 import type { Mail } from '../core/records';
 import { sameAccount } from '../core/server/connection';
-import { countOnce, Unsure } from '../shell/deed';
-import { once } from '../shell/once';
-import { refreshSelf } from '../shell/self-refresh';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { countOnce, Unsure } from '../shell/page/deed';
+import { once } from '../shell/page/once';
+import { ui } from '../shell/state/ui';
+import { refreshSelf } from '../shell/sync/self-refresh';
 import { applyMails } from './apply-mails';
 import { awardOf, findMail } from './mail-record';
 

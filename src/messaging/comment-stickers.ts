@@ -1,7 +1,7 @@
 import { canAddSticker } from '../posts/comment-draft';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 
 /** Puts a sticker beside the comment that is being written. */
 export function commentAddSticker(url: string, name: string, animated: boolean): void {

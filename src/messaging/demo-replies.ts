@@ -2,8 +2,8 @@ import { blankMessage } from '../core/base/blank';
 import { pick } from '../core/base/text';
 import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { renderQuietly } from '../shell/render';
-import { isOpenChat } from '../shell/where';
+import { renderQuietly } from '../shell/page/render';
+import { isOpenChat } from '../shell/state/where';
 import { notifyNew } from './notify';
 
 /** Stands in where a record names nobody. */

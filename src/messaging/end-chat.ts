@@ -4,15 +4,15 @@ import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
 import { sameAccount } from '../core/server/connection';
 import { refusalOf } from '../core/server/request';
-import { openDialog } from '../shell/dialog';
-import { applyView } from '../shell/navigate';
-import { once } from '../shell/once';
-import { remotePull } from '../shell/pull';
-import { changeChats } from '../shell/pull-chats';
-import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
-import { ui } from '../shell/ui';
-import { isOpenChat } from '../shell/where';
+import { openDialog } from '../shell/frame/dialog';
+import { toast, toastError } from '../shell/frame/toast';
+import { applyView } from '../shell/page/navigate';
+import { once } from '../shell/page/once';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
+import { isOpenChat } from '../shell/state/where';
+import { remotePull } from '../shell/sync/pull';
+import { changeChats } from '../shell/sync/pull-chats';
 
 /** Takes a chat off the list. Its messages stay, and the search still finds it. */
 export function deleteChatConfirm({ id }: Chat): void {

@@ -1,5 +1,5 @@
-import { maybePeerLowNotice } from '../shell/peer-notice';
-import { ui } from '../shell/ui';
+import { maybePeerLowNotice } from '../shell/news/peer-notice';
+import { ui } from '../shell/state/ui';
 import { fetchMissingHistory } from './history';
 import { syncActiveChat } from './notify';
 import { markChatReadNow } from './read-marks';

@@ -4,9 +4,9 @@ import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { avatarHTML } from '../shell/avatar';
-import { isBlockedPeer, isFollower, isFollowing } from '../shell/follow-state';
-import { render } from '../shell/render';
+import { avatarHTML } from '../shell/members/avatar';
+import { isBlockedPeer, isFollower, isFollowing } from '../shell/members/follow-state';
+import { render } from '../shell/page/render';
 
 const SHOWN = 3;
 

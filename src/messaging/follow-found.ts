@@ -1,13 +1,13 @@
 import { API } from '../core/api';
 import { flag, record } from '../core/base/read';
 import { Store } from '../core/document/store';
-import { isMutual } from '../shell/follow-state';
-import { once } from '../shell/once';
-import { remotePull } from '../shell/pull';
-import { noteRelation } from '../shell/relation';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { isMutual } from '../shell/members/follow-state';
+import { once } from '../shell/page/once';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
+import { remotePull } from '../shell/sync/pull';
+import { noteRelation } from '../shell/sync/relation';
 
 /** Follows a member who was found by the search. */
 export const followFound = once(async (isMine, uid: string) => {

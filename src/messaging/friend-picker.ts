@@ -1,7 +1,7 @@
 import { Store } from '../core/document/store';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { avatarHTML } from '../shell/avatar';
+import { avatarHTML } from '../shell/members/avatar';
 
 /** How high a row is before it has been on the screen. */
 export const ROW_HEIGHT = 68;

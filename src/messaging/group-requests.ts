@@ -7,15 +7,15 @@ import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import { readJoinRequest } from '../core/readers/read-chat';
 import type { JoinRequest } from '../core/records';
-import { avatarHTML } from '../shell/avatar';
-import { longList } from '../shell/long-list';
-import { navBar } from '../shell/nav-bar';
-import { go } from '../shell/navigate';
-import { once } from '../shell/once';
-import { changeChats } from '../shell/pull-chats';
-import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { navBar } from '../shell/frame/nav-bar';
+import { toast, toastError } from '../shell/frame/toast';
+import { avatarHTML } from '../shell/members/avatar';
+import { longList } from '../shell/page/long-list';
+import { go } from '../shell/page/navigate';
+import { once } from '../shell/page/once';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
+import { changeChats } from '../shell/sync/pull-chats';
 
 let openings = 0;
 

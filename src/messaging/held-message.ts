@@ -1,6 +1,6 @@
 import type { Markup } from '../core/markup/html';
 import type { Chat, Message } from '../core/records';
-import { held } from '../shell/hold';
+import { held } from '../shell/page/hold';
 
 /** A merge may move messages without a repaint, so the row also names its message. */
 export function holdMessage(chatId: string, message: Message, index: number): Markup {

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
 import { blankChat } from '../core/base/blank';
 import { Store } from '../core/document/store';
-import { belongings } from '../shell/belongings';
-import { ui } from '../shell/ui';
+import { belongings } from '../shell/state/belongings';
+import { ui } from '../shell/state/ui';
 import { openHistory } from './history';
 
 beforeEach(() => {

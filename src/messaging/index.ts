@@ -2,10 +2,10 @@
 
 import { G } from '../core/base/app';
 import { addActions } from '../core/markup/act';
-import { QNL } from '../shell/callbacks';
-import { addMenus } from '../shell/hold';
-import { addPages } from '../shell/pages';
-import { comingActions, comingPages, inRoom, room } from '../shell/room';
+import { addMenus } from '../shell/page/hold';
+import { comingActions, comingPages, inRoom, room } from '../shell/page/room';
+import { QNL } from '../shell/start/callbacks';
+import { addPages } from '../shell/state/pages';
 import { chatActions } from './actions-chat';
 import { listActions } from './actions-list';
 import { applyMails } from './apply-mails';

@@ -1,9 +1,9 @@
 import { API } from '../core/api';
 import { Store } from '../core/document/store';
-import { openDialog } from '../shell/dialog';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
-import { sendWords } from '../shell/words';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { ui } from '../shell/state/ui';
+import { sendWords } from '../shell/words/words';
 
 /** Asks the owner of a group that was found to let the member in. */
 export function askToJoin(groupId: string | null): void {

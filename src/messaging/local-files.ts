@@ -1,4 +1,4 @@
-import { belongings } from '../shell/belongings';
+import { belongings } from '../shell/state/belongings';
 
 /**
  * Files of messages whose upload has not succeeded yet, by client id. The bubble shows them under an

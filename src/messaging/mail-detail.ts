@@ -4,8 +4,8 @@ import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import type { Mail } from '../core/records';
-import { navBar } from '../shell/nav-bar';
-import { ui } from '../shell/ui';
+import { navBar } from '../shell/frame/nav-bar';
+import { ui } from '../shell/state/ui';
 import { claimMail } from './claim-mail';
 import { awardOf, findMail, senderOf } from './mail-record';
 

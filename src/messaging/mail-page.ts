@@ -5,10 +5,10 @@ import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import type { Mail } from '../core/records';
-import { longList } from '../shell/long-list';
-import { navBar } from '../shell/nav-bar';
-import { failedHTML } from '../shell/source';
-import { ui } from '../shell/ui';
+import { navBar } from '../shell/frame/nav-bar';
+import { longList } from '../shell/page/long-list';
+import { failedHTML } from '../shell/page/source';
+import { ui } from '../shell/state/ui';
 import { awardOf, mailList, mailName, senderOf } from './mail-record';
 import { mailbox } from './mailbox';
 

@@ -2,7 +2,7 @@ import { API } from '../core/api';
 import { idMap } from '../core/base/id-map';
 import { Store } from '../core/document/store';
 import type { Mail, MailAward } from '../core/records';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 export function mailList(): readonly Mail[] {
   return API.isRemote() ? (ui.mails ?? []) : Store.get().mail;

@@ -1,12 +1,12 @@
 import { API } from '../core/api';
 import { Store } from '../core/document/store';
 import { sameAccount } from '../core/server/connection';
-import { fetchPost } from '../shell/fetch-post';
-import { go } from '../shell/navigate';
-import { render } from '../shell/render';
-import { source } from '../shell/source';
-import { toast, toastError } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast, toastError } from '../shell/frame/toast';
+import { go } from '../shell/page/navigate';
+import { render } from '../shell/page/render';
+import { source } from '../shell/page/source';
+import { ui } from '../shell/state/ui';
+import { fetchPost } from '../shell/sync/fetch-post';
 import { applyMails } from './apply-mails';
 import { findMail, mailList, mailName, markRead } from './mail-record';
 

@@ -11,8 +11,8 @@ import { pictureHooks } from '../core/markup/picture-hooks';
 import { richTextHTML } from '../core/markup/rich-text';
 import { isPicture } from '../core/readers/read-chat';
 import type { Chat, Message, Person } from '../core/records';
-import { avatarHTML } from '../shell/avatar';
-import { pages } from '../shell/pages';
+import { avatarHTML } from '../shell/members/avatar';
+import { pages } from '../shell/state/pages';
 import { holdMessage } from './held-message';
 
 /** The faces drawn so far: a long chat has many rows and few members. */

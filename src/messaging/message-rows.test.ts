@@ -4,7 +4,7 @@ import { DAY, MIN } from '../core/base/time';
 import { Store } from '../core/document/store';
 import { readMessage } from '../core/readers/read-chat';
 import type { Chat, Message } from '../core/records';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 import { forgetShown, hiddenCount, messageRowsHTML } from './message-rows';
 
 const NOON = new Date(2026, 5, 1, 12).getTime();

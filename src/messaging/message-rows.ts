@@ -4,8 +4,8 @@ import { dateKey, dayLabel, MIN, timeHM } from '../core/base/time';
 import { messageKey } from '../core/document/merge-messages';
 import { html, list, type Markup } from '../core/markup/html';
 import type { Chat, Message } from '../core/records';
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import { type Faces, isOwn, messageRowHTML } from './message-row';
 import { chatOnScreen } from './temporary-chat';
 

@@ -1,10 +1,10 @@
 import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { birthdayBanner } from '../shell/birthday-banner';
-import { mailButton } from '../shell/mail-button';
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { mailButton } from '../shell/frame/mail-button';
+import { birthdayBanner } from '../shell/news/birthday-banner';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import { chatListHTML } from './chat-list';
 import { followNoticeHTML } from './follow-card';
 

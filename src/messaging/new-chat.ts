@@ -1,7 +1,7 @@
 import { Store } from '../core/document/store';
 import { OFFICIAL } from '../core/document/store-members';
-import { go } from '../shell/navigate';
-import { openSheet } from '../shell/sheet';
+import { openSheet } from '../shell/frame/sheet';
+import { go } from '../shell/page/navigate';
 import { openNewGroup } from './new-group';
 import { openChat } from './open-chat';
 import { openDirectChat } from './open-direct';

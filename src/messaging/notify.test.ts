@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { blankChat } from '../core/base/blank';
 import { Store } from '../core/document/store';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 import { playMsgSound } from './message-sound';
 import { notifyNew } from './notify';
 
 vi.mock('./message-sound');
-vi.mock('../shell/toast');
+vi.mock('../shell/frame/toast');
 
 /** A phone in the background, where every announcement becomes a notice of the system. */
 const notify = vi.fn();

@@ -3,10 +3,10 @@ import { cut, excerpt, notifyText } from '../core/base/text';
 import { MIN } from '../core/base/time';
 import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { belongings } from '../shell/belongings';
-import { toastQuote } from '../shell/toast';
-import { ui } from '../shell/ui';
-import { isOpenChat, openChatId } from '../shell/where';
+import { toastQuote } from '../shell/frame/toast';
+import { belongings } from '../shell/state/belongings';
+import { ui } from '../shell/state/ui';
+import { isOpenChat, openChatId } from '../shell/state/where';
 import { playMsgSound } from './message-sound';
 
 const LONGEST = 40;

@@ -1,9 +1,9 @@
 import { Store } from '../core/document/store';
-import { go } from '../shell/navigate';
-import { showMinorPeerNotice } from '../shell/peer-notice';
-import { noteRead } from '../shell/see-chat';
-import { toast } from '../shell/toast';
-import { checkUpdate } from '../shell/update';
+import { toast } from '../shell/frame/toast';
+import { showMinorPeerNotice } from '../shell/news/peer-notice';
+import { checkUpdate } from '../shell/news/update';
+import { go } from '../shell/page/navigate';
+import { noteRead } from '../shell/sync/see-chat';
 import { openHistory } from './history';
 import { clearNativeNotify } from './notify';
 

@@ -5,8 +5,8 @@ import { confirmMessage, mergeChatMessages, newClientId } from '../core/document
 import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
 import { wait } from '../core/server/http';
-import { render } from '../shell/render';
-import { isOpenChat } from '../shell/where';
+import { render } from '../shell/page/render';
+import { isOpenChat } from '../shell/state/where';
 import { currentChat, isTemporary, serverIdOf } from './temporary-chat';
 
 /**

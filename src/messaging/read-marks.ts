@@ -1,9 +1,9 @@
 import { API } from '../core/api';
 import { idMap } from '../core/base/id-map';
 import { Store } from '../core/document/store';
-import { belongings } from '../shell/belongings';
-import { noteRead } from '../shell/see-chat';
-import { ui } from '../shell/ui';
+import { belongings } from '../shell/state/belongings';
+import { ui } from '../shell/state/ui';
+import { noteRead } from '../shell/sync/see-chat';
 import { forgetShown } from './message-rows';
 import { isTemporary } from './temporary-chat';
 

@@ -1,5 +1,5 @@
 import { API } from '../core/api';
-import { toast, toastError } from '../shell/toast';
+import { toast, toastError } from '../shell/frame/toast';
 import type { Sticker } from './sticker-pool';
 
 /** The phone's own prompt: the sheet stays open beneath it. */

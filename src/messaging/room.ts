@@ -4,7 +4,7 @@ import './mail.css';
 import './stickers.css';
 import { G } from '../core/base/app';
 import { addActions } from '../core/markup/act';
-import { addPages } from '../shell/pages';
+import { addPages } from '../shell/state/pages';
 import { mailActions } from './actions-mail';
 import { peopleActions } from './actions-people';
 import { fetchNewRequests, renderGroupRequests } from './group-requests';

@@ -3,11 +3,11 @@ import { act } from '../core/markup/act';
 import { attr, type Child, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import type { User } from '../core/records';
-import { avatarHTML, groupAvatar } from '../shell/avatar';
-import { isBlockedPeer, isFollowing, isMutual } from '../shell/follow-state';
-import { nameTag, titleTag } from '../shell/member-tags';
-import { navBar } from '../shell/nav-bar';
-import { type FoundGroup, ui } from '../shell/ui';
+import { navBar } from '../shell/frame/nav-bar';
+import { avatarHTML, groupAvatar } from '../shell/members/avatar';
+import { isBlockedPeer, isFollowing, isMutual } from '../shell/members/follow-state';
+import { nameTag, titleTag } from '../shell/members/member-tags';
+import { type FoundGroup, ui } from '../shell/state/ui';
 import { followFound } from './follow-found';
 import { isSearching } from './search';
 

@@ -3,10 +3,10 @@ import { isRecord, listOf, number, record, text } from '../core/base/read';
 import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
 import { readUser } from '../core/readers/read-user';
-import { go } from '../shell/navigate';
-import { render } from '../shell/render';
-import { toastError } from '../shell/toast';
-import { change, type FoundGroup, type Ui, ui } from '../shell/ui';
+import { toastError } from '../shell/frame/toast';
+import { go } from '../shell/page/navigate';
+import { render } from '../shell/page/render';
+import { change, type FoundGroup, type Ui, ui } from '../shell/state/ui';
 
 /** Members are found by their number or name, groups by their code or name. */
 export function openSearch(): void {

@@ -2,11 +2,11 @@ import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
 import { html } from '../core/markup/html';
 import type { Chat } from '../core/records';
-import { isPainting, render, renderQuietly, repaintRows } from '../shell/render';
-import { listPosition, settleList } from '../shell/scroll';
-import { renderTabbar } from '../shell/tabbar';
-import { ui } from '../shell/ui';
-import { openChatId } from '../shell/where';
+import { renderTabbar } from '../shell/frame/tabbar';
+import { isPainting, render, renderQuietly, repaintRows } from '../shell/page/render';
+import { listPosition, settleList } from '../shell/page/scroll';
+import { ui } from '../shell/state/ui';
+import { openChatId } from '../shell/state/where';
 import { subtitleHTML } from './chat-page';
 import { messageRowsHTML } from './message-rows';
 

@@ -1,5 +1,5 @@
 import { byId } from '../core/markup/dom';
-import { followEnd } from '../shell/scroll';
+import { followEnd } from '../shell/page/scroll';
 
 /** Less than a line from the end (px). */
 const NEAR = 8;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../core/api';
-import { belongings } from '../shell/belongings';
+import { belongings } from '../shell/state/belongings';
 import { loadStickers, stickerPool } from './sticker-pool';
 
 test('whoever signs in while the last member still waits for stickers gets their own', async () => {

@@ -1,8 +1,8 @@
 import { API } from '../core/api';
 import { flag, isRecord, listOf, record, text } from '../core/base/read';
 import { sameAccount } from '../core/server/connection';
-import { belongings } from '../shell/belongings';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
+import { belongings } from '../shell/state/belongings';
 
 /** A sticker of the community, made by a member and approved by the team. */
 export interface Sticker {

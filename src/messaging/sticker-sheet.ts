@@ -1,8 +1,8 @@
 import { byId, closest, elementOf, setMarkup } from '../core/markup/dom';
 import { html } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { closeOverlay, isCurrentOverlay, mountOverlay } from '../shell/overlay';
-import { toast } from '../shell/toast';
+import { closeOverlay, isCurrentOverlay, mountOverlay } from '../shell/frame/overlay';
+import { toast } from '../shell/frame/toast';
 import { chatInputInsertEmoji } from './chat-input';
 import { commentAddSticker, insertText } from './comment-stickers';
 import { reportSticker } from './report-sticker';

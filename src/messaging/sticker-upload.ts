@@ -4,9 +4,9 @@ import { cut } from '../core/base/text';
 import { chooseFile } from '../core/files/choose-file';
 import { sameAccount } from '../core/server/connection';
 import { isKind } from '../media/pick/file-kinds';
-import { countOnce } from '../shell/deed';
-import { openDialog } from '../shell/dialog';
-import { toast, toastError } from '../shell/toast';
+import { openDialog } from '../shell/frame/dialog';
+import { toast, toastError } from '../shell/frame/toast';
+import { countOnce } from '../shell/page/deed';
 import { reloadStickers } from './sticker-pool';
 
 const MOST_BYTES = 12 * 1024 * 1024;

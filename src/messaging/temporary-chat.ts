@@ -1,7 +1,7 @@
 import { Store } from '../core/document/store';
 import type { Chat } from '../core/records';
-import { belongings } from '../shell/belongings';
-import { ui } from '../shell/ui';
+import { belongings } from '../shell/state/belongings';
+import { ui } from '../shell/state/ui';
 
 /**
  * A private chat opens at once, under an id of its own until the server has named it. Nothing can be

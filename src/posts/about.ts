@@ -1,4 +1,4 @@
-import { inRoom, room } from '../shell/room';
+import { inRoom, room } from '../shell/page/room';
 import type { ReportSubject } from './services';
 
 /** Who likes a post, what a badge means, the menu of a post, lists of posts, and reports. */

@@ -1,7 +1,7 @@
 import { API } from '../core/api';
 import { G } from '../core/base/app';
 import type { ActionTable } from '../core/markup/act';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
 import { openPostMenu } from './about';
 import { pickCommentImage } from './add-comment-picture';
 import { canAddPicture, removePicture, removeSticker } from './comment-draft';

@@ -2,10 +2,10 @@ import { chooseFile } from '../core/files/choose-file';
 import { isKind } from '../media/pick/file-kinds';
 import { askAboutGif } from '../media/pick/gif-question';
 import { readStill } from '../media/pick/read-media';
-import type { CommentPicture } from '../shell/compose';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import type { CommentPicture } from '../shell/state/compose';
+import { ui } from '../shell/state/ui';
 import { canAddPicture, comingPictures, draftPictures, setDraftPictures } from './comment-draft';
 import { pickedGif, releaseAddress } from './picked-files';
 

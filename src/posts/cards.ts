@@ -1,6 +1,6 @@
 import type { Markup } from '../core/markup/html';
 import type { Post } from '../core/records';
-import { longList } from '../shell/long-list';
+import { longList } from '../shell/page/long-list';
 import { postHTML } from './post-card';
 
 /**

@@ -3,7 +3,7 @@ import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import { XP_RULES } from '../core/rules/levels';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 import { checkIn } from './checkin';
 
 /** The server's day counts: phones may live in another one. When theirs is over, so is the server's. */

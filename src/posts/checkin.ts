@@ -4,9 +4,9 @@ import { dateKey, serverDayKey } from '../core/base/time';
 import { Store } from '../core/document/store';
 import { readAccount } from '../core/readers/read-account';
 import { XP_RULES } from '../core/rules/levels';
-import { countOnce } from '../shell/deed';
-import { once } from '../shell/once';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
+import { countOnce } from '../shell/page/deed';
+import { once } from '../shell/page/once';
 
 /** The check-in of the day. Its buttons all over the app follow. */
 export const checkIn = once(async (isMine) => {

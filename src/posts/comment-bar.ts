@@ -2,8 +2,8 @@ import { type ActionName, act } from '../core/markup/act';
 import { attr, html, list, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import { mediaUrl } from '../core/markup/media-address';
-import type { CommentPicture, PickedSticker } from '../shell/compose';
-import { ui } from '../shell/ui';
+import type { CommentPicture, PickedSticker } from '../shell/state/compose';
+import { ui } from '../shell/state/ui';
 import { canAddPicture, draftPictures, draftStickers } from './comment-draft';
 import { commentPicture } from './comment-picture';
 

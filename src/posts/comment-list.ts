@@ -1,6 +1,6 @@
 import { html, type Markup } from '../core/markup/html';
 import type { Comment, Post } from '../core/records';
-import { longList } from '../shell/long-list';
+import { longList } from '../shell/page/long-list';
 import { commentRowHTML } from './comment-row';
 import { commentsByTime, threadsOf } from './comment-threads';
 

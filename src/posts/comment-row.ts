@@ -8,8 +8,8 @@ import { mediaUrl } from '../core/markup/media-address';
 import { richTextHTML } from '../core/markup/rich-text';
 import { vBadge } from '../core/markup/verify-badge';
 import type { Comment, Person, Post } from '../core/records';
-import { avatarHTML } from '../shell/avatar';
-import { ui } from '../shell/ui';
+import { avatarHTML } from '../shell/members/avatar';
+import { ui } from '../shell/state/ui';
 import { commentPicture } from './comment-picture';
 import { isAnonymous, isMasked, MASK } from './post-state';
 

@@ -1,11 +1,11 @@
 import { API } from '../core/api';
 import { sameAccount } from '../core/server/connection';
 import { UNREADABLE } from '../media/pick/read-media';
-import type { CommentPicture } from '../shell/compose';
-import { render } from '../shell/render';
-import { toast, toastError } from '../shell/toast';
-import { ui } from '../shell/ui';
-import { isOpenPost } from '../shell/where';
+import { toast, toastError } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import type { CommentPicture } from '../shell/state/compose';
+import { ui } from '../shell/state/ui';
+import { isOpenPost } from '../shell/state/where';
 import { comingPictures, draftPictures, setDraftPictures } from './comment-draft';
 import { isStored, releaseAddress } from './picked-files';
 

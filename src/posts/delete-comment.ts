@@ -1,10 +1,10 @@
 import { API } from '../core/api';
 import { listOf, number, record } from '../core/base/read';
 import { Store } from '../core/document/store';
-import { openDialog } from '../shell/dialog';
-import { once } from '../shell/once';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { once } from '../shell/page/once';
+import { ui } from '../shell/state/ui';
 import { withAnswers } from './comment-threads';
 
 /** Asks, then deletes a comment with everything that answers it. */

@@ -1,5 +1,5 @@
 import { anyVideoStarted, anyVideoStartedNearView } from '../media/videos';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 const JUST_NOW = 2600;
 

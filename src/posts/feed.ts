@@ -4,11 +4,11 @@ import { addOlderPage, FEED_PAGE, feedEnd, wholeFeed } from '../core/document/me
 import { readPost } from '../core/readers/read-post';
 import type { Post } from '../core/records';
 import { sameAccount } from '../core/server/connection';
-import { feedNow } from '../shell/newest-posts';
-import { render } from '../shell/render';
-import { takePage } from '../shell/take-posts';
-import { toastError } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toastError } from '../shell/frame/toast';
+import { takePage } from '../shell/members/take-posts';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
+import { feedNow } from '../shell/sync/newest-posts';
 
 /** What the community shows: the newest posts and the older pages, of the chosen topic. */
 export function communityFeedPosts(): Post[] {

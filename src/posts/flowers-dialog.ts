@@ -1,7 +1,7 @@
 import { Store } from '../core/document/store';
 import { html } from '../core/markup/html';
-import { openDialog } from '../shell/dialog';
-import { toast } from '../shell/toast';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
 
 /** Who gave a post how many flowers. */
 export function openFlowerGivers(postId: string): void {

@@ -5,9 +5,9 @@ import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { avatarHTML } from '../shell/avatar';
-import { isMutual } from '../shell/follow-state';
-import { ui } from '../shell/ui';
+import { avatarHTML } from '../shell/members/avatar';
+import { isMutual } from '../shell/members/follow-state';
+import { ui } from '../shell/state/ui';
 
 const SHOWN = 12;
 const LONGEST_NAME = 5;

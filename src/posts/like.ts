@@ -1,8 +1,8 @@
 import { API } from '../core/api';
 import { number, record } from '../core/base/read';
 import { Store } from '../core/document/store';
-import { choice } from '../shell/choice';
-import { ui } from '../shell/ui';
+import { choice } from '../shell/page/choice';
+import { ui } from '../shell/state/ui';
 import { isLiked } from './post-state';
 import { repaintPost } from './repaint-post';
 

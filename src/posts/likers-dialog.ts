@@ -7,12 +7,12 @@ import { type Child, html, type Markup } from '../core/markup/html';
 import { readPerson } from '../core/readers/read-person';
 import type { Person, Post } from '../core/records';
 import { sameAccount } from '../core/server/connection';
-import { avatarHTML } from '../shell/avatar';
-import { openDialog } from '../shell/dialog';
-import { isCurrentOverlay } from '../shell/overlay';
-import { pageKey } from '../shell/page-key';
-import { toast, toastError } from '../shell/toast';
-import { isFree } from '../shell/when-free';
+import { openDialog } from '../shell/frame/dialog';
+import { isCurrentOverlay } from '../shell/frame/overlay';
+import { toast, toastError } from '../shell/frame/toast';
+import { isFree } from '../shell/frame/when-free';
+import { avatarHTML } from '../shell/members/avatar';
+import { pageKey } from '../shell/state/page-key';
 import { repaintPost } from './repaint-post';
 
 /** Shows who likes a post. The record may hold only the latest, so the server is asked for all. */

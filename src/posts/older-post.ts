@@ -4,9 +4,9 @@ import { postsSignature } from '../core/document/merge-posts';
 import { Store } from '../core/document/store';
 import { readPost } from '../core/readers/read-post';
 import { sameAccount } from '../core/server/connection';
-import { renderQuietly } from '../shell/render';
-import { takePosts } from '../shell/take-posts';
-import { ui } from '../shell/ui';
+import { takePosts } from '../shell/members/take-posts';
+import { renderQuietly } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 
 /**
  * The newest posts are asked for all the time. Of an older one that is open only events would tell, which

@@ -1,4 +1,4 @@
-import type { PickedAudio, PickedGif, PickedMedia, PickedVideo } from '../shell/compose';
+import type { PickedAudio, PickedGif, PickedMedia, PickedVideo } from '../shell/state/compose';
 
 /** What members choose for posts and comments lies on this phone only, until the server has it. */
 

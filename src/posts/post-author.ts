@@ -4,8 +4,8 @@ import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import type { Person, Post } from '../core/records';
 import { AVATARS } from '../core/rules/vocabulary';
-import { avatarHTML } from '../shell/avatar';
-import { nameTag, titleTag } from '../shell/member-tags';
+import { avatarHTML } from '../shell/members/avatar';
+import { nameTag, titleTag } from '../shell/members/member-tags';
 import { isAnonymous, isMine } from './post-state';
 
 /** The head of a post: face, name and marks, and the menu. Who writes anonymously cannot be visited. */

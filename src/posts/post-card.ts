@@ -7,7 +7,7 @@ import { icon } from '../core/markup/icons';
 import { mediaCell } from '../core/markup/media-cell';
 import type { LiveEntry, MediaEntry, Post } from '../core/records';
 import { audioPlayerHTML, videoPlayerHTML } from '../media/player-markup';
-import { held } from '../shell/hold';
+import { held } from '../shell/page/hold';
 import { authorHTML } from './post-author';
 import { footHTML, givenFlowersHTML, likersHTML } from './post-response';
 import { sendStateHTML } from './post-send-state';

@@ -2,10 +2,10 @@ import { G } from '../core/base/app';
 import { sameUid } from '../core/base/identity';
 import { cut } from '../core/base/text';
 import { Store } from '../core/document/store';
-import { copyText } from '../shell/copy';
-import { askToDeletePost } from '../shell/delete-post';
-import { openSheet } from '../shell/sheet';
-import { ui } from '../shell/ui';
+import { openSheet } from '../shell/frame/sheet';
+import { copyText } from '../shell/phone/copy';
+import { ui } from '../shell/state/ui';
+import { askToDeletePost } from '../shell/sync/delete-post';
 import { toggleFav } from './favourites';
 import { reportSheet } from './report';
 

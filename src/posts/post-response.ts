@@ -2,7 +2,7 @@ import { act } from '../core/markup/act';
 import { attr, type Child, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import type { Post } from '../core/records';
-import { avatarHTML } from '../shell/avatar';
+import { avatarHTML } from '../shell/members/avatar';
 import { isFlowered, isLiked, isMine } from './post-state';
 
 /** What a post was given: flowers, hearts, comments. */

@@ -1,9 +1,9 @@
 import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
 import type { Comment, Post } from '../core/records';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 
 /** The comment that a control names; members are told when it is gone. */
 export function commentAt(post: Post | null, control?: HTMLElement): Comment | undefined {

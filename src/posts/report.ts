@@ -3,10 +3,10 @@ import { cut, notifyText } from '../core/base/text';
 import { Store } from '../core/document/store';
 import { html } from '../core/markup/html';
 import { reportReasons } from '../core/rules/vocabulary';
-import { openDialog } from '../shell/dialog';
-import { objectionPlace } from '../shell/objection';
-import { openSheet } from '../shell/sheet';
-import { wordsIn } from '../shell/words';
+import { openDialog } from '../shell/frame/dialog';
+import { objectionPlace } from '../shell/frame/objection';
+import { openSheet } from '../shell/frame/sheet';
+import { wordsIn } from '../shell/words/words';
 import type { ReportSubject } from './services';
 import { placeOf, submitReport } from './submit-report';
 

@@ -1,7 +1,7 @@
 /** What one asks about posts: fetched when somebody does. */
 import './about.css';
 import { addActions } from '../core/markup/act';
-import { addPages } from '../shell/pages';
+import { addPages } from '../shell/state/pages';
 import { aboutActions } from './actions-about';
 import { renderFavorites, renderMyPosts } from './list-pages';
 

@@ -1,5 +1,5 @@
 import { byId } from '../core/markup/dom';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 /** The row of topics is wider than the phone. It stays where the member has moved it. */
 export function restoreTopicRow(): void {

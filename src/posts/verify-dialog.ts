@@ -1,6 +1,6 @@
 import { html } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { openDialog } from '../shell/dialog';
+import { openDialog } from '../shell/frame/dialog';
 
 const PEOPLE = {
   kind: '个人认证 · 黄 V',

@@ -1,7 +1,7 @@
 import { idMap } from '../core/base/id-map';
 import type { ActionTable } from '../core/markup/act';
-import { render } from '../shell/render';
-import { ui } from '../shell/ui';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import { explainCredit } from './credit';
 import { openFollowing } from './following-page';
 import { showLevel } from './level-dialog';

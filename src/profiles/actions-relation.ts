@@ -1,6 +1,6 @@
 import { Store } from '../core/document/store';
 import type { ActionTable } from '../core/markup/act';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
 import { unblockConfirm } from './block';
 import { toggleFollow, unfollowConfirm } from './follow';
 

@@ -3,11 +3,11 @@ import { G } from '../core/base/app';
 import { sameUid } from '../core/base/identity';
 import { Store } from '../core/document/store';
 import { sameAccount } from '../core/server/connection';
-import { openDialog } from '../shell/dialog';
-import { isOfficial } from '../shell/follow-state';
-import { noteRelation } from '../shell/relation';
-import { render } from '../shell/render';
-import { toast, toastError, toastQuote } from '../shell/toast';
+import { openDialog } from '../shell/frame/dialog';
+import { toast, toastError, toastQuote } from '../shell/frame/toast';
+import { isOfficial } from '../shell/members/follow-state';
+import { render } from '../shell/page/render';
+import { noteRelation } from '../shell/sync/relation';
 
 export function blockConfirm(uid: string): void {
   if (isOfficial(uid)) {

@@ -2,8 +2,8 @@ import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import type { User } from '../core/records';
 import { LOW_SCORE } from '../core/rules/standing';
-import { openDialog } from '../shell/dialog';
-import { toast } from '../shell/toast';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
 
 interface Band {
   /** The score from which it begins. */

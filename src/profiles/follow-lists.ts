@@ -4,12 +4,12 @@ import { Store } from '../core/document/store';
 import { readUsers } from '../core/readers/read-user';
 import type { User } from '../core/records';
 import { sameAccount } from '../core/server/connection';
-import { takeFriends } from '../shell/followers';
-import { go } from '../shell/navigate';
-import { heedLists } from '../shell/relation';
-import { source } from '../shell/source';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { toast } from '../shell/frame/toast';
+import { go } from '../shell/page/navigate';
+import { source } from '../shell/page/source';
+import { ui } from '../shell/state/ui';
+import { takeFriends } from '../shell/sync/followers';
+import { heedLists } from '../shell/sync/relation';
 
 /** Whom the account follows, and who follows it. The lists themselves stand in `ui`. */
 export const followLists = source({

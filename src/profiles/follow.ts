@@ -4,15 +4,15 @@ import { Store } from '../core/document/store';
 import { readUser } from '../core/readers/read-user';
 import { sameAccount } from '../core/server/connection';
 import { refusalOf } from '../core/server/request';
-import { belongings } from '../shell/belongings';
-import { openDialog } from '../shell/dialog';
-import { isFollowing, isMutual, isOfficial } from '../shell/follow-state';
-import { remotePull } from '../shell/pull';
-import { changeChats } from '../shell/pull-chats';
-import { forgetChoices, noteRelation } from '../shell/relation';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { isFollowing, isMutual, isOfficial } from '../shell/members/follow-state';
+import { render } from '../shell/page/render';
+import { belongings } from '../shell/state/belongings';
+import { ui } from '../shell/state/ui';
+import { remotePull } from '../shell/sync/pull';
+import { changeChats } from '../shell/sync/pull-chats';
+import { forgetChoices, noteRelation } from '../shell/sync/relation';
 import { rememberRelation } from './remember-relation';
 
 /** How long a follow button waits for the answer to its last tap. */

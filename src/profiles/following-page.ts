@@ -4,12 +4,12 @@ import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { isBlockedPeer, isFollowing, isMutual } from '../shell/follow-state';
-import { longList } from '../shell/long-list';
-import { navBar } from '../shell/nav-bar';
-import { render } from '../shell/render';
-import { failedHTML } from '../shell/source';
-import { ui } from '../shell/ui';
+import { navBar } from '../shell/frame/nav-bar';
+import { isBlockedPeer, isFollowing, isMutual } from '../shell/members/follow-state';
+import { longList } from '../shell/page/long-list';
+import { render } from '../shell/page/render';
+import { failedHTML } from '../shell/page/source';
+import { ui } from '../shell/state/ui';
 import { followLists, openFollowLists } from './follow-lists';
 import { memberRow, ROW_HEIGHT } from './member-row';
 

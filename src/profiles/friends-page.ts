@@ -1,9 +1,9 @@
 import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { mutualIds } from '../shell/follow-state';
-import { longList } from '../shell/long-list';
-import { navBar } from '../shell/nav-bar';
+import { navBar } from '../shell/frame/nav-bar';
+import { mutualIds } from '../shell/members/follow-state';
+import { longList } from '../shell/page/long-list';
 import { memberRow, ROW_HEIGHT } from './member-row';
 
 export function renderFriends(): Markup {

@@ -4,9 +4,9 @@ import { sameUid } from '../core/base/identity';
 import { Store } from '../core/document/store';
 import { addActions } from '../core/markup/act';
 import type { User } from '../core/records';
-import type { Bars } from '../shell/pages';
-import { comingActions, comingPages, room } from '../shell/room';
-import { ui } from '../shell/ui';
+import { comingActions, comingPages, room } from '../shell/page/room';
+import type { Bars } from '../shell/state/pages';
+import { ui } from '../shell/state/ui';
 import { relationActions } from './actions-relation';
 
 addActions(relationActions);

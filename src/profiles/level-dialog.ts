@@ -5,10 +5,10 @@ import { html, type Markup } from '../core/markup/html';
 import type { User } from '../core/records';
 import { LEVELS, securityCap } from '../core/rules/levels';
 import { sameAccount } from '../core/server/connection';
-import { openDialog } from '../shell/dialog';
-import { render } from '../shell/render';
-import { toast } from '../shell/toast';
-import { ui } from '../shell/ui';
+import { openDialog } from '../shell/frame/dialog';
+import { toast } from '../shell/frame/toast';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
 import { memberLevel, scoreOf } from './member-level';
 import { fetchMember } from './open-member';
 

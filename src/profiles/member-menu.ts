@@ -1,9 +1,9 @@
 import { G } from '../core/base/app';
 import { Store } from '../core/document/store';
 import { reportUserSheet } from '../posts/report';
-import { isBlockedPeer, isFollowing, isMutual, isOfficial } from '../shell/follow-state';
-import { openSheet } from '../shell/sheet';
-import { toast } from '../shell/toast';
+import { openSheet } from '../shell/frame/sheet';
+import { toast } from '../shell/frame/toast';
+import { isBlockedPeer, isFollowing, isMutual, isOfficial } from '../shell/members/follow-state';
 import { blockConfirm, unblockConfirm } from './block';
 import { unfollowConfirm } from './follow';
 

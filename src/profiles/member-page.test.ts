@@ -3,7 +3,7 @@ import { API } from '../core/api';
 import { blankChat } from '../core/base/blank';
 import { Store } from '../core/document/store';
 import type { User } from '../core/records';
-import { newUi, type Ui, ui } from '../shell/ui';
+import { newUi, type Ui, ui } from '../shell/state/ui';
 import { achStrip } from './achievement-strip';
 import { relationHTML } from './relation-part';
 import { isClosed } from './standing';

@@ -1,8 +1,8 @@
 import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { type Child, html, type Markup } from '../core/markup/html';
-import { avatarHTML } from '../shell/avatar';
-import { nameTag, titleTag } from '../shell/member-tags';
+import { avatarHTML } from '../shell/members/avatar';
+import { nameTag, titleTag } from '../shell/members/member-tags';
 
 /** How high a row is before it has been on the screen. */
 export const ROW_HEIGHT = 72;

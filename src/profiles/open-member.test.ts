@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { API } from '../core/api';
 import { Store } from '../core/document/store';
-import { isFollowing, isMutual } from '../shell/follow-state';
-import { noteRelation } from '../shell/relation';
+import { isFollowing, isMutual } from '../shell/members/follow-state';
+import { noteRelation } from '../shell/sync/relation';
 import { fetchMember, isUnread, openMember } from './open-member';
 
-vi.mock('../shell/navigate');
-vi.mock('../shell/overlay');
-vi.mock('../shell/render');
+vi.mock('../shell/page/navigate');
+vi.mock('../shell/frame/overlay');
+vi.mock('../shell/page/render');
 
 test('a member who could be read after all is not said to be out of reach', async () => {
   API.mode = 'remote';

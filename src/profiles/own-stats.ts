@@ -3,7 +3,7 @@ import { sameUid } from '../core/base/identity';
 import { Store } from '../core/document/store';
 import { OFFICIAL } from '../core/document/store-members';
 import type { LevelStats } from '../core/rules/levels';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 /** What the account has done so far, for its level and its achievements. */
 export type OwnStats = {

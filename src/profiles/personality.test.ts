@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { API } from '../core/api';
 import { removeKeys, writeKey, writeStored } from '../core/base/storage';
 import { Store } from '../core/document/store';
-import { bringBackKeys } from '../shell/changing-keys';
-import { leaveAccount } from '../shell/leave-account';
+import { bringBackKeys } from '../shell/sync/changing-keys';
+import { leaveAccount } from '../shell/sync/leave-account';
 import { isMbtiShown, MBTI_RESULT, MBTI_SHOWN, mbtiType } from './personality';
 
 vi.stubGlobal('HTMLInputElement', class {});

@@ -10,7 +10,7 @@ import {
   isMutual,
   isOfficial,
   quotaState,
-} from '../shell/follow-state';
+} from '../shell/members/follow-state';
 import { shownBirthday } from './birthday-dates';
 import { type Standing, standingOf } from './standing';
 

@@ -11,10 +11,10 @@ import {
   isMutual,
   mutualIds,
   quotaState,
-} from '../shell/follow-state';
-import { takeFriends } from '../shell/followers';
-import { heedLists, noteFollower, noteRelation } from '../shell/relation';
-import { newUi, type Ui, ui } from '../shell/ui';
+} from '../shell/members/follow-state';
+import { newUi, type Ui, ui } from '../shell/state/ui';
+import { takeFriends } from '../shell/sync/followers';
+import { heedLists, noteFollower, noteRelation } from '../shell/sync/relation';
 import { rememberRelation } from './remember-relation';
 
 beforeEach(() => {

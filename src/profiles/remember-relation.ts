@@ -1,9 +1,9 @@
 import { sameUid } from '../core/base/identity';
 import { Store } from '../core/document/store';
-import { isFollowing, isMutual } from '../shell/follow-state';
-import { directChatsWith, recordsOf } from '../shell/known-users';
-import { keepLists } from '../shell/relation';
-import { ui } from '../shell/ui';
+import { isFollowing, isMutual } from '../shell/members/follow-state';
+import { directChatsWith, recordsOf } from '../shell/members/known-users';
+import { ui } from '../shell/state/ui';
+import { keepLists } from '../shell/sync/relation';
 
 /**
  * Remembers how the account stands to a member. The function it gives brings exactly that back, and

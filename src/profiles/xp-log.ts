@@ -1,7 +1,7 @@
 import { Store } from '../core/document/store';
 import { html, type Markup } from '../core/markup/html';
 import type { XpLogEntry } from '../core/records';
-import { openDialog } from '../shell/dialog';
+import { openDialog } from '../shell/frame/dialog';
 
 const SHOWN = 20;
 

@@ -29,7 +29,7 @@ declare module '../core/base/app' {
   }
 }
 
-declare module '../shell/pages' {
+declare module '../shell/state/pages' {
   interface PageTools {
     /** Brings the open security centre in line with the stored account. */
     patchSecurity(): void;

@@ -1,8 +1,8 @@
 import { every } from '../core/base/every';
 import { html } from '../core/markup/html';
 import { sameAccount } from '../core/server/connection';
-import { repaintRows } from '../shell/render';
-import { whenIdle } from '../shell/room';
+import { repaintRows } from '../shell/page/render';
+import { whenIdle } from '../shell/page/room';
 import { getBoard } from './board/board';
 import { dailyState, levelOf } from './board/levels';
 import type { SeasonBoard } from './board/record';

@@ -3,7 +3,7 @@ import { G } from '../core/base/app';
 import { closest } from '../core/markup/dom';
 import { html, list, type Markup } from '../core/markup/html';
 import { type IconName, icon } from '../core/markup/icons';
-import { toast } from '../shell/toast';
+import { toast } from '../shell/frame/toast';
 
 /** What the season's room draws into the card. */
 export interface CardFigures {

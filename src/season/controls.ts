@@ -1,4 +1,4 @@
-import { marksOf } from '../shell/layer';
+import { marksOf } from '../shell/frame/layer';
 import type { askTaps } from './home/ask-pane';
 import type { taps } from './overlay';
 import type { personaTaps } from './persona/persona-pane';

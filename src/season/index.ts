@@ -3,8 +3,8 @@
 import { G } from '../core/base/app';
 import { type ActionTable, addActions } from '../core/markup/act';
 import { byId } from '../core/markup/dom';
-import { go } from '../shell/navigate';
-import { inRoom, room, whenIdle } from '../shell/room';
+import { go } from '../shell/page/navigate';
+import { inRoom, room, whenIdle } from '../shell/page/room';
 import { cardHTML, cardTapped } from './card';
 
 const season = room(() => import('./room'));

@@ -1,5 +1,5 @@
 import { Store } from '../core/document/store';
-import { ui } from '../shell/ui';
+import { ui } from '../shell/state/ui';
 
 export function myUid(): string {
   return Store.get().me.uid || 'me';

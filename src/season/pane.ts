@@ -1,6 +1,6 @@
 import type { Markup } from '../core/markup/html';
-import type { Taps } from '../shell/layer';
-import type { Bars } from '../shell/pages';
+import type { Taps } from '../shell/frame/layer';
+import type { Bars } from '../shell/state/pages';
 import type { PaneName } from './services';
 
 /** One screen of the season's overlay. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { POLICY_NOTICE_VERSION } from '../../shell/policy-version';
+import { POLICY_NOTICE_VERSION } from '../../shell/news/policy-version';
 import { RULES } from '../rules';
 import { QNL_POLICIES } from './documents';
 import { readPolicy } from './policy-markup';

@@ -1,6 +1,6 @@
 import { OFFICIAL_WECHAT } from '../../core/base/settings';
 import { IMAGE_HOST } from '../../core/markup/image-cdn';
-import { POLICY_NOTICE_VERSION } from '../../shell/policy-version';
+import { POLICY_NOTICE_VERSION } from '../../shell/news/policy-version';
 import community from './community.md?raw';
 import copyright from './copyright.md?raw';
 import minor from './minor.md?raw';

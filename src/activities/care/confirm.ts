@@ -1,4 +1,4 @@
-import { belongings } from '../../shell/belongings';
+import { belongings } from '../../shell/state/belongings';
 
 /** What cannot be undone takes two taps within this time. */
 const WITHIN = 3000;

@@ -1,8 +1,8 @@
 import { byId } from '../../core/markup/dom';
 import { type Markup, NOTHING } from '../../core/markup/html';
-import { belongings } from '../../shell/belongings';
-import { createLayer } from '../../shell/layer';
-import { syncStatusBar } from '../../shell/system-bars';
+import { createLayer } from '../../shell/frame/layer';
+import { syncStatusBar } from '../../shell/frame/system-bars';
+import { belongings } from '../../shell/state/belongings';
 import { resetState, state } from './state';
 import { setWords, wordsIn } from './written';
 

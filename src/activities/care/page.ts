@@ -2,7 +2,7 @@ import { IS_TEST } from '../../core/base/identity';
 import { DAY } from '../../core/base/time';
 import { html, list, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
-import type { Taps } from '../../shell/layer';
+import type { Taps } from '../../shell/frame/layer';
 import { adviceTaps, peerHTML, privacyHTML } from './advice/cards';
 import { disclaimerHTML, helpHTML, helpTaps } from './advice/help';
 import { quizPageHTML, quizTaps } from './check/page';

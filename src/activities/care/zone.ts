@@ -1,6 +1,6 @@
 import { readKey, writeKey } from '../../core/base/storage';
 import { Store } from '../../core/document/store';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { quizHistory } from './check/results';
 import { forgetTaps } from './confirm';
 import { layer, paint, setScreen } from './layer';

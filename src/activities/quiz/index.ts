@@ -2,7 +2,7 @@
 
 import { G } from '../../core/base/app';
 import { type ActionTable, addActions } from '../../core/markup/act';
-import { inRoom, room } from '../../shell/room';
+import { inRoom, room } from '../../shell/page/room';
 import { opener } from '../opener';
 
 const quiz = room(() => import('./room'), { isRare: true });

@@ -1,8 +1,8 @@
 import { byId } from '../../core/markup/dom';
 import { html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
-import { isGuest } from '../../shell/guest';
-import { createLayer } from '../../shell/layer';
+import { createLayer } from '../../shell/frame/layer';
+import { isGuest } from '../../shell/state/guest';
 import { use } from './controls';
 import { stopTimer } from './countdown';
 import { exitHTML, veilHTML } from './screens/covers';

@@ -1,6 +1,6 @@
 import { uriText } from '../../core/server/http';
-import { isGuest } from '../../shell/guest';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { isGuest } from '../../shell/state/guest';
 import { maybeAutoAccept } from './invite/accept';
 import { arrive, waitFor } from './layer';
 import { readDay, readResult } from './read-quiz';

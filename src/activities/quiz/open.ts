@@ -1,6 +1,6 @@
 import { record } from '../../core/base/read';
 import { Store } from '../../core/document/store';
-import { onNewDay } from '../../shell/new-day';
+import { onNewDay } from '../../shell/sync/new-day';
 import { bindReturn } from './countdown';
 import { acceptByHand, maybeAutoAccept, takeChances } from './invite/accept';
 import { copyInvite, createInvite, shareInvite } from './invite/create';

@@ -1,6 +1,6 @@
 import { steadyNow } from '../../core/base/steady-clock';
-import { isGuest } from '../../shell/guest';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { isGuest } from '../../shell/state/guest';
 import { startTimer, stopTimer } from './countdown';
 import { arrive, layer } from './layer';
 import { loadResult, loadState } from './load';

@@ -1,6 +1,6 @@
 import { every } from '../../core/base/every';
 import { record } from '../../core/base/read';
-import { isGuest } from '../../shell/guest';
+import { isGuest } from '../../shell/state/guest';
 import { takeChances, tellReward } from './invite/accept';
 import { currentInvite } from './invite/create';
 import { layer } from './layer';

@@ -1,5 +1,5 @@
 import { sameAccount } from '../../core/server/connection';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { errText, isAuthError } from './failures';
 import { renderPage } from './layer';
 import { refresh } from './overview';

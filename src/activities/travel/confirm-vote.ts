@@ -1,7 +1,7 @@
 import { byId, closest, elementOf } from '../../core/markup/dom';
 import { html, type Markup } from '../../core/markup/html';
-import type { OpenLayer } from '../../shell/layers';
-import { putOnTop, takeAway } from '../../shell/on-top';
+import type { OpenLayer } from '../../shell/frame/layers';
+import { putOnTop, takeAway } from '../../shell/frame/on-top';
 import { seal } from './sections/parts';
 
 interface Question {

@@ -1,4 +1,4 @@
-import { marksOf } from '../../shell/layer';
+import { marksOf } from '../../shell/frame/layer';
 import type { taps } from './open';
 
 export const use = marksOf<typeof taps>();

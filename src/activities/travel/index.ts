@@ -3,7 +3,7 @@
 import { G } from '../../core/base/app';
 import { type ActionTable, addActions } from '../../core/markup/act';
 import { NOTHING } from '../../core/markup/html';
-import { inRoom, room } from '../../shell/room';
+import { inRoom, room } from '../../shell/page/room';
 import { opener } from '../opener';
 
 const travel = room(() => import('./room'));

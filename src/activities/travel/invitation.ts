@@ -1,5 +1,5 @@
 import { number, text } from '../../core/base/read';
-import { copyText } from '../../shell/copy';
+import { copyText } from '../../shell/phone/copy';
 import { ask } from './ask';
 import { apiPost } from './server';
 import { state } from './state';

@@ -1,6 +1,6 @@
 import { byId } from '../../core/markup/dom';
-import { onNewDay } from '../../shell/new-day';
-import { setWords } from '../../shell/words';
+import { onNewDay } from '../../shell/sync/new-day';
+import { setWords } from '../../shell/words/words';
 import { toSignIn } from '../to-sign-in';
 import { closeVoteConfirm } from './confirm-vote';
 import { copyLink, loadInvite } from './invitation';

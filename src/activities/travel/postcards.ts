@@ -1,9 +1,9 @@
 import { sameUid } from '../../core/base/identity';
 import { type Fields, listOf, number, record, text } from '../../core/base/read';
 import { Store } from '../../core/document/store';
-import { countOnce, idsOf, isNew } from '../../shell/deed';
-import { toast } from '../../shell/toast';
-import { forgetSent, wordsIn } from '../../shell/words';
+import { toast } from '../../shell/frame/toast';
+import { countOnce, idsOf, isNew } from '../../shell/page/deed';
+import { forgetSent, wordsIn } from '../../shell/words/words';
 import { ask } from './ask';
 import { readPostcard } from './read-travel';
 import { MAX_WORDS, POSTCARD } from './sections/postcards';

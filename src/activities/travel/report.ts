@@ -3,7 +3,7 @@ import { Store } from '../../core/document/store';
 import { sameAccount } from '../../core/server/connection';
 import { refusalOf } from '../../core/server/request';
 import { ownReport } from '../../posts/own-report';
-import { toast, toastError } from '../../shell/toast';
+import { toast, toastError } from '../../shell/frame/toast';
 import { renderPage } from './layer';
 import type { Postcard } from './records';
 import { alreadyReported, KIND } from './reported';

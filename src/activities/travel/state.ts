@@ -1,5 +1,5 @@
 import { readKey } from '../../core/base/storage';
-import { belongings } from '../../shell/belongings';
+import { belongings } from '../../shell/state/belongings';
 import { KEY_MY_CODE } from './keys';
 import type { Invite, Overview, Postcard } from './records';
 

@@ -1,8 +1,8 @@
 import { type Fields, isRecord, listOf, number, record, text } from '../../core/base/read';
 import { writeKey } from '../../core/base/storage';
 import { serverDayKey } from '../../core/base/time';
-import { countOnce, deedsOf, recallDeed } from '../../shell/deed';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { countOnce, deedsOf, recallDeed } from '../../shell/page/deed';
 import { ask } from './ask';
 import { askVoteConfirm } from './confirm-vote';
 import { voteClosed } from './deadlines';

@@ -1,7 +1,7 @@
 import { IS_TEST } from '../../core/base/identity';
 import { html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
-import { navBar } from '../../shell/nav-bar';
+import { navBar } from '../../shell/frame/nav-bar';
 import { type Release, releasesFor } from './releases';
 
 export function renderAnnounce(): Markup {

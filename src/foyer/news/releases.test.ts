@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { versionCmp } from '../../shell/update';
+import { versionCmp } from '../../shell/news/update';
 import { RELEASES, readReleases, releasesFor } from './releases';
 
 test('the notes stand as members read them: newest first, each with what changed', () => {

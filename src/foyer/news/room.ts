@@ -1,5 +1,5 @@
 import './news.css';
-import { addPages } from '../../shell/pages';
+import { addPages } from '../../shell/state/pages';
 import { renderAnnounce } from './page';
 
 addPages({ announce: renderAnnounce });

@@ -1,7 +1,7 @@
 import type { ActionTable } from '../../core/markup/act';
-import { go } from '../../shell/navigate';
-import { render } from '../../shell/render';
-import { ui } from '../../shell/ui';
+import { go } from '../../shell/page/navigate';
+import { render } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 import { toggleThanksBgm } from './music';
 import { LAST_STEP } from './steps';
 

@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../core/markup/html';
-import { navBar } from '../../shell/nav-bar';
+import { navBar } from '../../shell/frame/nav-bar';
 
 /** Her letter after the last concert of the year. */
 export function renderFinale(): Markup {

@@ -1,8 +1,8 @@
 import { attempt } from '../../core/base/attempt';
 import { isListening } from '../../media/radio';
-import { addMusic } from '../../shell/music';
-import { render } from '../../shell/render';
-import { ui } from '../../shell/ui';
+import { render } from '../../shell/page/render';
+import { addMusic } from '../../shell/phone/music';
+import { ui } from '../../shell/state/ui';
 
 const FILE = 'thanks-bgm.wav';
 /** A player of the browser sounds softer than the same music in a loop of our own. */

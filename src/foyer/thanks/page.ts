@@ -1,7 +1,7 @@
 import { type ActionName, act } from '../../core/markup/act';
 import { attr, html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 import { LAST_STEP, thanksStepBody } from './steps';
 
 /** A letter that the reader uncovers step by step, with its own music. */

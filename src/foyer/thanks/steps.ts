@@ -1,5 +1,5 @@
 import { attr, html, type Markup, NOTHING } from '../../core/markup/html';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 import { SPONSORS, THANKS_CREW, THANKS_SUPPORTERS } from './names';
 
 /** Lets what belongs together come in one after the other. */

@@ -1,8 +1,8 @@
 import type { ActionTable } from '../../core/markup/act';
 import { byId } from '../../core/markup/dom';
 import { guarded } from '../../safety/minor/gate';
-import { go } from '../../shell/navigate';
-import { ui } from '../../shell/ui';
+import { go } from '../../shell/page/navigate';
+import { ui } from '../../shell/state/ui';
 import { contactOfficial } from './contact';
 import { copyInvitation, submitCode } from './invitation';
 import { openSupportChooser } from './support-ways';

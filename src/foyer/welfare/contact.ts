@@ -2,8 +2,8 @@ import { OFFICIAL_WECHAT } from '../../core/base/settings';
 import { Store } from '../../core/document/store';
 import { act } from '../../core/markup/act';
 import { html } from '../../core/markup/html';
-import { openDialog } from '../../shell/dialog';
-import { go } from '../../shell/navigate';
+import { openDialog } from '../../shell/frame/dialog';
+import { go } from '../../shell/page/navigate';
 
 const OFFICIAL_CHAT = 'd_official';
 

@@ -5,12 +5,12 @@ import { Store } from '../../core/document/store';
 import { byId } from '../../core/markup/dom';
 import { readInvitation } from '../../core/readers/read-invitation';
 import { sameAccount } from '../../core/server/connection';
-import { copyText } from '../../shell/copy';
-import { countOnce } from '../../shell/deed';
-import { once } from '../../shell/once';
-import { renderQuietly } from '../../shell/render';
-import { toast } from '../../shell/toast';
-import { change, ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { countOnce } from '../../shell/page/deed';
+import { once } from '../../shell/page/once';
+import { renderQuietly } from '../../shell/page/render';
+import { copyText } from '../../shell/phone/copy';
+import { change, ui } from '../../shell/state/ui';
 
 const LOADED_EVERY = 8000;
 

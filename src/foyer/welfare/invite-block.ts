@@ -3,8 +3,8 @@ import { Store } from '../../core/document/store';
 import { act } from '../../core/markup/act';
 import { html, type Markup } from '../../core/markup/html';
 import type { Invitation, Invited } from '../../core/records';
-import { avatarHTML } from '../../shell/avatar';
-import { ui } from '../../shell/ui';
+import { avatarHTML } from '../../shell/members/avatar';
+import { ui } from '../../shell/state/ui';
 import { inviteCode } from './invitation';
 
 const MOST = 3;

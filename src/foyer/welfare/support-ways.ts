@@ -3,10 +3,10 @@ import { OFFICIAL_WECHAT, PAY_ALIPAY, PAY_WECHAT } from '../../core/base/setting
 import { Store } from '../../core/document/store';
 import { html } from '../../core/markup/html';
 import { guarded } from '../../safety/minor/gate';
-import { openDialog } from '../../shell/dialog';
-import { render } from '../../shell/render';
-import { openSheet } from '../../shell/sheet';
-import { toast } from '../../shell/toast';
+import { openDialog } from '../../shell/frame/dialog';
+import { openSheet } from '../../shell/frame/sheet';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
 
 type Method = 'alipay' | 'wechat';
 

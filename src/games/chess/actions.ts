@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import type { Controls } from '../shared/controls';
 import { cards } from './cards';

@@ -1,6 +1,6 @@
 import { attempt } from '../../core/base/attempt';
 import { grantCoins } from '../../hut/coins/wallet';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import type { Result } from '../shared/daily-coins';
 import { reportWin } from '../shared/first-wins';
 import { GameLearn } from '../shared/learn/game-learn';

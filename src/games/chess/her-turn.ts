@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { clock, startTimer, stopTimer } from './clock';
 import type { Move } from './engine/squares';
 import { finish } from './finish';

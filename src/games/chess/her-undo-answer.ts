@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { cards } from './cards';
 import { game } from './game';
 import { scheduleAiTurn } from './her-turn';

@@ -1,5 +1,5 @@
 import { G } from '../../core/base/app';
-import { inRoom, room } from '../../shell/room';
+import { inRoom, room } from '../../shell/page/room';
 
 /** The door to Chinese chess. The game behind it is fetched when the hub of the games opens, or at the tap. */
 export const chess = room(() => import('./room'), { isRare: true });

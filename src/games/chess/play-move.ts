@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { flashCheck, startAnim } from './board-view';
 import type { Move } from './engine/squares';
 import { finishSoon } from './finish';

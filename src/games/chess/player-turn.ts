@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { wakeSound } from '../shared/tones';
 import { badMoveFx } from './board-view';
 import { cards } from './cards';

@@ -1,5 +1,5 @@
 import { bondLevel } from '../../hut/coins/bond';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { askAboutMoves } from './ask';
 import { cards } from './cards';
 import { startTimer } from './clock';

@@ -1,5 +1,5 @@
 import { byId } from '../../core/markup/dom';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { mustWait } from '../shared/history';
 import { fitBoard } from './board-view';
 import { cards } from './cards';

@@ -1,5 +1,5 @@
 import { AudioBus } from '../../core/sound/audio-bus';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { addGomoku } from '../hub/gomoku';
 import { addManners, closeCard, layer, paint, show } from '../hub/layer';
 import { showHub, showRecords, stopOtherBgm } from '../hub/open';

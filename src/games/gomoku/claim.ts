@@ -1,5 +1,5 @@
 import { grantCoins } from '../../hut/coins/wallet';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { paint } from '../hub/layer';
 import { coinsFor, gomokuCoins } from './reward';
 import { gomokuState as game } from './state';

@@ -1,6 +1,6 @@
 import { html } from '../../core/markup/html';
 import { bondLevel } from '../../hut/coins/bond';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { openCard, paint } from '../hub/layer';
 import { ask } from './ask';
 import { LEVELS } from './levels';

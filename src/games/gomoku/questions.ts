@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { openCard, paint } from '../hub/layer';
 import { showHub } from '../hub/open';
 import { ask } from './ask';

@@ -1,5 +1,5 @@
 import { attempt } from '../../core/base/attempt';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { closeCard, layer, paint, show } from '../hub/layer';
 import { lookAtTop } from '../shared/cards-in-sight';
 import { GameLearn } from '../shared/learn/game-learn';

@@ -2,7 +2,7 @@ import { attempt } from '../../core/base/attempt';
 import { AudioBus } from '../../core/sound/audio-bus';
 import { resumeAudio } from '../../hut/sound/follow';
 import { repaintHut } from '../../hut/state/repaint';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import type { Controls } from '../shared/controls';
 import { mustWait } from '../shared/history';
 import { type Game, games } from './games';

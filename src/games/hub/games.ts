@@ -1,6 +1,6 @@
 import type { Markup } from '../../core/markup/html';
 import type { IconName } from '../../core/markup/icons';
-import type { Room } from '../../shell/room';
+import type { Room } from '../../shell/page/room';
 import type { Result } from '../shared/daily-coins';
 
 /** What the hub shows of a game, and how it opens it. Each game says so itself, in its `entry.ts`. */

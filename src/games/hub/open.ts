@@ -1,4 +1,4 @@
-import { fetchRoomsWhenIdle } from '../../shell/room';
+import { fetchRoomsWhenIdle } from '../../shell/page/room';
 import { silenceOthers } from '../shared/music';
 import { games } from './games';
 import { gomoku } from './gomoku';

@@ -1,5 +1,5 @@
 import { every } from '../../core/base/every';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import type { Controls } from '../shared/controls';
 import { tapCell } from './board-taps';

@@ -1,5 +1,5 @@
 import { byId } from '../../core/markup/dom';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { DEN, isRiver } from './board';
 import { game, unselect } from './game';
 import { render } from './layer';

@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { lookAtTop } from '../shared/cards-in-sight';
 import { type Side, sideOf } from './animals';
 import { trapOwner } from './board';

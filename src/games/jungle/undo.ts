@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { openAsk } from './ask';
 import type { Step } from './board';
 import { game, takeBack, wayBack } from './game';

@@ -1,7 +1,7 @@
 import cover from '../../assets/art/games/cover-mbti.svg';
 import { askForTest } from '../../hut/for-test';
-import { go } from '../../shell/navigate';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { go } from '../../shell/page/navigate';
 import { addGame } from '../hub/games';
 
 addGame({

@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { lookAtTop } from '../shared/cards-in-sight';
 import { FLAG, flag, freezeLeft, reveal } from './field';
 import { finish } from './finish';

@@ -1,5 +1,5 @@
 import type { Markup } from '../../core/markup/html';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 
 /** A question or a result over the screen of a game. */
 export interface Card {

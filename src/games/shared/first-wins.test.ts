@@ -3,7 +3,7 @@ import { API } from '../../core/api';
 import { reportWin } from './first-wins';
 
 const said = vi.hoisted(() => vi.fn());
-vi.mock('../../shell/toast', () => ({ toast: said }));
+vi.mock('../../shell/frame/toast', () => ({ toast: said }));
 
 test('one of the first winners reads of it, and nobody who has signed in since', async () => {
   const win = { game: 'chess', level: 'nightmare', name: '象棋噩梦', places: 5 };

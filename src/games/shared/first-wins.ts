@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { flag, number, record } from '../../core/base/read';
 import { sameAccount } from '../../core/server/connection';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 
 interface Win {
   game: string;

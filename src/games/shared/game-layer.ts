@@ -1,6 +1,6 @@
 import { attr, type Child, html, type Markup } from '../../core/markup/html';
-import { createLayer } from '../../shell/layer';
-import { rest } from '../../shell/rest';
+import { createLayer } from '../../shell/frame/layer';
+import { rest } from '../../shell/frame/rest';
 import type { cardPlace } from './cards';
 import { attendCards } from './cards-in-sight';
 import type { Controls } from './controls';

@@ -1,7 +1,7 @@
 import { listOf, parseJson } from '../../core/base/read';
 import { readKey, writeStored } from '../../core/base/storage';
 import type { StoredKey } from '../../core/base/stored-keys';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 
 /** The finished games of one kind that this phone keeps, the newest first. */
 export function gameHistory<Game>({

@@ -2,7 +2,7 @@ import { attempt } from '../../core/base/attempt';
 import { AudioBus } from '../../core/sound/audio-bus';
 import { stopBgm } from '../../hut/sound/music';
 import { isListening } from '../../media/radio';
-import { addMusic } from '../../shell/music';
+import { addMusic } from '../../shell/phone/music';
 
 /** What a game needs of its music, however it loops. */
 export interface Music {

@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { dayNumber } from '../day/days';
 import { sfx } from '../sound/cues';
 import { repaintHut } from '../state/repaint';

@@ -2,8 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { ensure } from '../state/state';
 import { claimCoinTask, coinDayReset } from './coin-tasks';
 
-vi.mock('../../shell/toast', () => ({ toast: () => {} }));
-vi.mock('../../shell/render');
+vi.mock('../../shell/frame/toast', () => ({ toast: () => {} }));
+vi.mock('../../shell/page/render');
 vi.mock('../sound/cues', () => ({ sfx: () => {} }));
 vi.stubGlobal('document', { addEventListener: () => {} });
 

@@ -1,7 +1,7 @@
 import { sameUid } from '../../core/base/identity';
 import { dayKey, ts } from '../../core/base/time';
 import { Store } from '../../core/document/store';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { sfx } from '../sound/cues';
 import { type CoinTasks, type HutState, newTasks } from '../state/record';
 import { ensure } from '../state/state';

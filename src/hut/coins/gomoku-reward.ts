@@ -1,8 +1,8 @@
 import { G } from '../../core/base/app';
 import { attempt } from '../../core/base/attempt';
 import { number, record, text } from '../../core/base/read';
-import { once } from '../../shell/once';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { once } from '../../shell/page/once';
 
 export interface GomokuReward {
   pending: number;

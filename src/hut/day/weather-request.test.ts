@@ -4,7 +4,7 @@ import { readWeather } from '../state/read-hut';
 import { ensure } from '../state/state';
 import { refreshWeather } from './weather-request';
 
-vi.mock('../../shell/render');
+vi.mock('../../shell/page/render');
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.useRealTimers();

@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { coinDayReset } from '../coins/coin-tasks';
 import { refuse, saveAndShow, showPane } from '../state/panes';
 import { ensure } from '../state/state';

@@ -1,5 +1,5 @@
 import { isListening } from '../../media/radio';
-import { topLayer } from '../../shell/layers';
+import { topLayer } from '../../shell/frame/layers';
 
 /** Whatever covers the hut, or sounds itself, keeps the music from beginning. */
 export function bgmBlocked(): boolean {

@@ -1,4 +1,4 @@
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { saveAndShow } from '../state/panes';
 import { ensure } from '../state/state';
 import { applyAudioSettings, stopBgm } from './music';

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { forgetPlace } from '../../shell/render';
-import { ui } from '../../shell/ui';
+import { forgetPlace } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 import { showPane } from './panes';
 import type { Pane } from './record';
 import { ensure } from './state';
 
-vi.mock('../../shell/render');
+vi.mock('../../shell/page/render');
 
 test('a page begins at its top, but one that is returned to is found as it was left', () => {
   ui.view = 'zhiri';

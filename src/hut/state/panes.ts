@@ -1,5 +1,5 @@
-import { forgetPlace, render } from '../../shell/render';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { forgetPlace, render } from '../../shell/page/render';
 import { type Cue, sfx } from '../sound/cues';
 import type { HutState, Pane } from './record';
 import { isInHut, repaintHut } from './repaint';

@@ -1,6 +1,6 @@
-import { openDialog } from '../../shell/dialog';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { openDialog } from '../../shell/frame/dialog';
+import { toast } from '../../shell/frame/toast';
+import { ui } from '../../shell/state/ui';
 import { repaintHut } from './repaint';
 import { forgetAll } from './state';
 import { leaveCopyAlone } from './sync';

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { isRecord, record } from '../../core/base/read';
 import { Store } from '../../core/document/store';
-import { paintLayers } from '../../shell/layers';
+import { paintLayers } from '../../shell/frame/layers';
 import { isCommon, noteSent } from './agreement';
 import { cloudOf } from './copy';
 import { mergeCopy } from './merge';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
 import { Store } from '../../core/document/store';
-import type { DialogOptions } from '../../shell/dialog';
-import { ui } from '../../shell/ui';
+import type { DialogOptions } from '../../shell/frame/dialog';
+import { ui } from '../../shell/state/ui';
 import { notePayment } from '../coins/claims';
 import { cloudOf } from '../state/copy';
 import { mergeCopy } from '../state/merge';
@@ -16,9 +16,9 @@ const { asked, said } = vi.hoisted(() => ({
   asked: vi.fn<(question: DialogOptions) => void>(),
   said: vi.fn(),
 }));
-vi.mock('../../shell/dialog', () => ({ openDialog: asked }));
-vi.mock('../../shell/toast', () => ({ toast: said, toastError: said }));
-vi.mock('../../shell/render');
+vi.mock('../../shell/frame/dialog', () => ({ openDialog: asked }));
+vi.mock('../../shell/frame/toast', () => ({ toast: said, toastError: said }));
+vi.mock('../../shell/page/render');
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,6 +1,6 @@
 import { byId } from '../../core/markup/dom';
-import { openDialog } from '../../shell/dialog';
-import { toast, toastError } from '../../shell/toast';
+import { openDialog } from '../../shell/frame/dialog';
+import { toast, toastError } from '../../shell/frame/toast';
 import { sfx } from '../sound/cues';
 import { refuse } from '../state/panes';
 import { isInHut } from '../state/repaint';

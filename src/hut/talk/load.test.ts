@@ -10,7 +10,7 @@ import { chatPage } from './pages';
 import { chatRemaining } from './status';
 import { chatUi } from './ui';
 
-vi.mock('../../shell/render');
+vi.mock('../../shell/page/render');
 vi.stubGlobal('HTMLTextAreaElement', class {});
 vi.stubGlobal('document', { getElementById: () => null });
 afterEach(() => void vi.restoreAllMocks());

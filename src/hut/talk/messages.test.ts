@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ensure } from '../state/state';
 import { addMessage, timeOfNext } from './messages';
 
-vi.mock('../../shell/render');
+vi.mock('../../shell/page/render');
 
 test('what is said now stands last, also on a phone whose clock runs slow', () => {
   addMessage({ r: 'a', text: '你来啦', ts: Date.now() + 300_000 });

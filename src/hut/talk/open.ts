@@ -1,5 +1,5 @@
 import { byId } from '../../core/markup/dom';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { saveAndShow, showPane } from '../state/panes';
 import { ensure } from '../state/state';
 import { loadStatusOnly } from './load';

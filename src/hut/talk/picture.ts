@@ -1,6 +1,6 @@
 import { chooseFile } from '../../core/files/choose-file';
 import { jpegAddress } from '../../core/files/compress-image';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { repaintHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { save } from '../state/sync';

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { type Fields, record } from '../../core/base/read';
-import { type Attempt, countOnce, recallDeed } from '../../shell/deed';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { type Attempt, countOnce, recallDeed } from '../../shell/page/deed';
 import { notePayment } from '../coins/claims';
 import { sfx } from '../sound/cues';
 import { repaintHut } from '../state/repaint';

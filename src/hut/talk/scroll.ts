@@ -1,5 +1,5 @@
 import { byId } from '../../core/markup/dom';
-import { followEnd, type ListPosition, listPosition, settleList } from '../../shell/scroll';
+import { followEnd, type ListPosition, listPosition, settleList } from '../../shell/page/scroll';
 
 /** So close to the end (px), the reader follows what is said. */
 const NEAR = 60;

@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import { record, text, texts } from '../../core/base/read';
 import { isProtected } from '../../safety/minor/gate';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { coinDayReset } from '../coins/coin-tasks';
 import type { HutMessage } from '../state/record';
 import { repaintHut } from '../state/repaint';

@@ -4,7 +4,7 @@ import { newHut } from '../state/record';
 import { ensure } from '../state/state';
 import { diarySnapshot } from './diary';
 
-vi.mock('../../shell/render');
+vi.mock('../../shell/page/render');
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-01-05T14:00') });

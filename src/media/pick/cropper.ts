@@ -2,8 +2,8 @@ import './crop.css';
 import { canvasPicture } from '../../core/files/canvas-picture';
 import { byId, elementOf } from '../../core/markup/dom';
 import { html } from '../../core/markup/html';
-import { putOnTop, takeAway } from '../../shell/on-top';
-import { toast } from '../../shell/toast';
+import { putOnTop, takeAway } from '../../shell/frame/on-top';
+import { toast } from '../../shell/frame/toast';
 import {
   type Crop,
   cropOf,

@@ -3,8 +3,8 @@ import { Store } from '../../core/document/store';
 import { html } from '../../core/markup/html';
 import type { Me } from '../../core/records';
 import { levelInfo } from '../../core/rules/levels';
-import { openDialog } from '../../shell/dialog';
-import { go } from '../../shell/navigate';
+import { openDialog } from '../../shell/frame/dialog';
+import { go } from '../../shell/page/navigate';
 
 const VIDEO_LEVEL = 3;
 const VIDEO_SCORE = 90;

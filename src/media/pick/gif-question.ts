@@ -1,4 +1,4 @@
-import { openDialog } from '../../shell/dialog';
+import { openDialog } from '../../shell/frame/dialog';
 
 interface Answers {
   /** What becomes of the picture either way, in this place. */

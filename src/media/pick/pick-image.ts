@@ -1,7 +1,7 @@
 import { offers, tell } from '../../core/base/native';
 import { chooseFile } from '../../core/files/choose-file';
 import { compressImage } from '../../core/files/compress-image';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { isKind } from './file-kinds';
 import { UNREADABLE } from './read-media';
 

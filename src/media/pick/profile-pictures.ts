@@ -3,10 +3,10 @@ import { type Fields, number, record, text } from '../../core/base/read';
 import { Store } from '../../core/document/store';
 import { probeImage } from '../../core/markup/media-address';
 import type { Me } from '../../core/records';
-import { countOnce } from '../../shell/deed';
-import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
-import { render } from '../../shell/render';
-import { toast, toastError } from '../../shell/toast';
+import { toast, toastError } from '../../shell/frame/toast';
+import { syncIdentitySnapshots } from '../../shell/members/identity-snapshots';
+import { countOnce } from '../../shell/page/deed';
+import { render } from '../../shell/page/render';
 import { cropAvatar } from './cropper';
 import { type PictureSource, pickImageFor } from './pick-image';
 

@@ -1,5 +1,5 @@
 import { stillOf } from '../../core/files/compress-image';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 
 export const UNREADABLE = '图片读取失败，请换一张';
 

@@ -1,8 +1,8 @@
 import { readMail } from '../../core/readers/read-mail';
 import type { ServerEvents } from '../../core/server/event-stream';
-import { renderQuietly } from '../../shell/render';
-import { toastQuote } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toastQuote } from '../../shell/frame/toast';
+import { renderQuietly } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 import { nativeNotify } from '../notify';
 
 export const onMail: ServerEvents['onMail'] = (sent) => {

@@ -1,7 +1,7 @@
 import { sameUid } from '../../core/base/identity';
 import { confirmMessage, findCopy } from '../../core/document/merge-messages';
 import type { Chat, Message } from '../../core/records';
-import { updateUser } from '../../shell/known-users';
+import { updateUser } from '../../shell/members/known-users';
 
 export type Arrival =
   /** The server's copy of a bubble that was sent from here. */

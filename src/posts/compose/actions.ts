@@ -1,7 +1,7 @@
 import type { ActionTable } from '../../core/markup/act';
-import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 import { releaseAddress } from '../picked-files';
 import { dropAudio, pickComposeAudio } from './add-audio';
 import { dropVideo, pickComposeMedia } from './add-media';

@@ -6,10 +6,10 @@ import { isKind } from '../../media/pick/file-kinds';
 import { mediaGateLevel } from '../../media/pick/gates';
 import { readAudioDuration } from '../../media/pick/read-media';
 import { stopComposeAudioPreview } from '../../media/post-audio';
-import type { Compose } from '../../shell/compose';
-import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
+import type { Compose } from '../../shell/state/compose';
+import { ui } from '../../shell/state/ui';
 import { releaseAddress } from '../picked-files';
 
 export const AUDIO_LEVEL = 4;

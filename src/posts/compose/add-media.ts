@@ -6,10 +6,10 @@ import { mayUseVideo } from '../../media/pick/gates';
 import { askAboutGif } from '../../media/pick/gif-question';
 import { readStill, readVideoMeta, videoTrouble } from '../../media/pick/read-media';
 import { pauseAllVideos } from '../../media/videos';
-import type { Compose, PickedMedia } from '../../shell/compose';
-import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
+import type { Compose, PickedMedia } from '../../shell/state/compose';
+import { ui } from '../../shell/state/ui';
 import { pickedGif, releaseAddress } from '../picked-files';
 import { MOST } from './record';
 

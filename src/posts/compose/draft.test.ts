@@ -3,8 +3,8 @@ import { API } from '../../core/api';
 import { blankPost } from '../../core/base/blank';
 import { emptySeed } from '../../core/document/seed';
 import { Store } from '../../core/document/store';
-import { type Compose, emptyCompose, type PickedGif } from '../../shell/compose';
-import { ui } from '../../shell/ui';
+import { type Compose, emptyCompose, type PickedGif } from '../../shell/state/compose';
+import { ui } from '../../shell/state/ui';
 import {
   clearComposeDraft,
   forgetEmptied,
@@ -17,10 +17,10 @@ import { cancelPost, keepUnsent, retryPost } from './give-up';
 import { leaveComposer } from './leave';
 
 const said: string[] = [];
-vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+vi.mock('../../shell/frame/toast', () => ({ toast: (words: string) => said.push(words) }));
 
 // Whoever is asked agrees.
-vi.mock('../../shell/dialog', () => ({
+vi.mock('../../shell/frame/dialog', () => ({
   openDialog: ({ onOk }: { onOk(): void }) => onOk(),
 }));
 

@@ -1,8 +1,8 @@
 import { byId, markupOf, setMarkup } from '../../core/markup/dom';
 import { html, join } from '../../core/markup/html';
-import type { Compose } from '../../shell/compose';
-import { render } from '../../shell/render';
-import { ui } from '../../shell/ui';
+import { render } from '../../shell/page/render';
+import type { Compose } from '../../shell/state/compose';
+import { ui } from '../../shell/state/ui';
 import { reduceRichText } from '../rich-body';
 import { cleanPostText } from './record';
 

@@ -1,8 +1,8 @@
 import { attempt } from '../../core/base/attempt';
 import { byId } from '../../core/markup/dom';
-import { type Format, formatText, select } from '../../shell/format-text';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { type Format, formatText, select } from '../../shell/page/format-text';
+import { ui } from '../../shell/state/ui';
 import { readCompose } from './field';
 import { composeLevel } from './level';
 

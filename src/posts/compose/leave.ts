@@ -1,9 +1,9 @@
 import { stopComposeAudioPreview } from '../../media/post-audio';
-import { emptyCompose } from '../../shell/compose';
-import { openDialog } from '../../shell/dialog';
-import { switchTab } from '../../shell/navigate';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { openDialog } from '../../shell/frame/dialog';
+import { toast } from '../../shell/frame/toast';
+import { switchTab } from '../../shell/page/navigate';
+import { emptyCompose } from '../../shell/state/compose';
+import { ui } from '../../shell/state/ui';
 import { releaseAddress } from '../picked-files';
 import { clearComposeDraft, forgetEmptied, isSavingDraft, saveComposeDraft } from './draft';
 import { readCompose } from './field';

@@ -1,6 +1,6 @@
 import { Store } from '../../core/document/store';
 import { levelInfo } from '../../core/rules/levels';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 
 /** What the composer offers goes by this level, worked out anew each time: the server may change it. */
 export function composeLevel(): number {

@@ -4,7 +4,7 @@ import { attr, html, list, type Markup, NOTHING } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
 import { isGifUrl, mediaUrl, posterUrl } from '../../core/markup/media-address';
 import { pictureHooks } from '../../core/markup/picture-hooks';
-import type { Compose, PickedMedia } from '../../shell/compose';
+import type { Compose, PickedMedia } from '../../shell/state/compose';
 import { addressOf, isGif, isLive, MOST } from './record';
 
 /** The pictures of a post that is being written, and the way to more. */

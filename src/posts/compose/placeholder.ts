@@ -1,6 +1,6 @@
 import { Store } from '../../core/document/store';
 import type { Post } from '../../core/records';
-import type { Compose } from '../../shell/compose';
+import type { Compose } from '../../shell/state/compose';
 import { MASK } from '../post-state';
 import { formerClientId } from './publish-job';
 import { addressOf, hasLiveMedia, isLive, liveFromCompose } from './record';

@@ -2,8 +2,8 @@ import { G } from '../../core/base/app';
 import { idMap } from '../../core/base/id-map';
 import { Store } from '../../core/document/store';
 import type { LiveEntry, Post } from '../../core/records';
-import { belongings } from '../../shell/belongings';
-import type { Compose } from '../../shell/compose';
+import { belongings } from '../../shell/state/belongings';
+import type { Compose } from '../../shell/state/compose';
 import { isUnchanged } from './record';
 
 /** What this run of the app is publishing, or failed to. The files in it end with the run. */

@@ -1,12 +1,12 @@
 import { Store } from '../../core/document/store';
 import { pauseOf } from '../../core/rules/standing';
 import { stopComposeAudioPreview } from '../../media/post-audio';
-import { emptyCompose } from '../../shell/compose';
-import { showBanNotice } from '../../shell/peer-notice';
-import { forgetPlace, render } from '../../shell/render';
-import { bringIntoSight } from '../../shell/scroll';
-import { toast } from '../../shell/toast';
-import { change, ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { showBanNotice } from '../../shell/news/peer-notice';
+import { forgetPlace, render } from '../../shell/page/render';
+import { bringIntoSight } from '../../shell/page/scroll';
+import { emptyCompose } from '../../shell/state/compose';
+import { change, ui } from '../../shell/state/ui';
 import { clearComposeDraft, isSavingDraft } from './draft';
 import { readCompose } from './field';
 import { addSendingPost } from './placeholder';

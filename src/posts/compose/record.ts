@@ -1,5 +1,5 @@
 import type { LiveEntry } from '../../core/records';
-import type { Compose, PickedGif, PickedLive, PickedMedia } from '../../shell/compose';
+import type { Compose, PickedGif, PickedLive, PickedMedia } from '../../shell/state/compose';
 
 /** A post carries so many pictures, and as many topics. */
 export const MOST = 3;

@@ -2,7 +2,7 @@ import { flag, listOf, number, record, text, texts } from '../../core/base/read'
 import { removeKey, writeKey, writeStored } from '../../core/base/storage';
 import type { StoredKey } from '../../core/base/stored-keys';
 import { readMedia } from '../../core/readers/read-post';
-import { belongings } from '../../shell/belongings';
+import { belongings } from '../../shell/state/belongings';
 import {
   type Compose,
   emptyCompose,
@@ -10,7 +10,7 @@ import {
   type PickedGif,
   type PickedMedia,
   type PickedVideo,
-} from '../../shell/compose';
+} from '../../shell/state/compose';
 import { isStored, releaseAddress } from '../picked-files';
 import { LONGEST_TITLE } from './add-audio';
 import { addressOf, hasLiveMedia, isGif, MOST, VISIBILITIES } from './record';

@@ -5,8 +5,13 @@ import { emptySeed } from '../../core/document/seed';
 import { Store } from '../../core/document/store';
 import type { Uploaded } from '../../core/files/typed-uploads';
 import type { UploadProgress } from '../../core/files/upload';
-import { type Compose, emptyCompose, type PickedGif, type PickedLive } from '../../shell/compose';
-import { ui } from '../../shell/ui';
+import {
+  type Compose,
+  emptyCompose,
+  type PickedGif,
+  type PickedLive,
+} from '../../shell/state/compose';
+import { ui } from '../../shell/state/ui';
 import { pickComposeMedia } from './add-media';
 import { addSendingPost } from './placeholder';
 import { jobOf } from './publish-job';
@@ -19,8 +24,8 @@ vi.mock('../post-send-state', () => ({
 }));
 
 const film = new File(['-'], 'film.mp4');
-vi.mock('../../shell/render', () => ({ render() {} }));
-vi.mock('../../shell/toast', () => ({ toast() {} }));
+vi.mock('../../shell/page/render', () => ({ render() {} }));
+vi.mock('../../shell/frame/toast', () => ({ toast() {} }));
 vi.mock('../../core/files/choose-file', () => ({ chooseFile: async () => film }));
 let whileReading = () => {};
 vi.mock('../../media/pick/read-media', async (actual) => ({

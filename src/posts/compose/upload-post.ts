@@ -1,7 +1,7 @@
 import { API } from '../../core/api';
 import type { UploadProgress } from '../../core/files/upload';
 import type { LiveEntry, Post } from '../../core/records';
-import type { PickedMedia } from '../../shell/compose';
+import type { PickedMedia } from '../../shell/state/compose';
 import { isStored, releaseAddress } from '../picked-files';
 import { paintPostSendState } from '../post-send-state';
 import { pictureLabel } from './placeholder';

@@ -5,9 +5,9 @@ import type { Comment } from '../../core/records';
 import type { ServerEvents } from '../../core/server/event-stream';
 import { postAudioPlaying } from '../../media/audio-state';
 import { anyVideoPlaying } from '../../media/videos';
-import { renderQuietly } from '../../shell/render';
-import { ui } from '../../shell/ui';
-import { isOpenPost } from '../../shell/where';
+import { renderQuietly } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
+import { isOpenPost } from '../../shell/state/where';
 import { showPostNews } from './feed';
 
 export const onComment: ServerEvents['onComment'] = (postId, sent) => {

@@ -1,5 +1,5 @@
-import { renderQuietly } from '../../shell/render';
-import { scrollArea } from '../../shell/scroll';
+import { renderQuietly } from '../../shell/page/render';
+import { scrollArea } from '../../shell/page/scroll';
 import { patchCommunityFeed } from '../feed-poll';
 
 /** In the community only the cards that changed are written, so that they show beside a film, too. */

@@ -3,10 +3,10 @@ import { sameUid } from '../../core/base/identity';
 import { Store } from '../../core/document/store';
 import { readUser } from '../../core/readers/read-user';
 import type { ServerEvents } from '../../core/server/event-stream';
-import { updateUser } from '../../shell/known-users';
-import { renderQuietly } from '../../shell/render';
-import { toastQuote } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toastQuote } from '../../shell/frame/toast';
+import { updateUser } from '../../shell/members/known-users';
+import { renderQuietly } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 
 export const onLike: ServerEvents['onLike'] = (postId, sent, likes = 0) => {
   const post = Store.findPost(postId);

@@ -1,5 +1,5 @@
 import type { ActionTable } from '../../core/markup/act';
-import { closeOverlay } from '../../shell/overlay';
+import { closeOverlay } from '../../shell/frame/overlay';
 import { askForPoster, copyPosterLink, savePoster } from './pass-on';
 
 /** Pictures to pass on outside the app. */

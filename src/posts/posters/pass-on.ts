@@ -1,9 +1,9 @@
 import { offers, tell } from '../../core/base/native';
 import { WEB } from '../../core/base/settings';
-import { copyText } from '../../shell/copy';
-import { download } from '../../shell/download';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { copyText } from '../../shell/phone/copy';
+import { download } from '../../shell/phone/download';
+import { ui } from '../../shell/state/ui';
 import { inviteCode, makePoster, type PosterKind } from './make-poster';
 
 /** Drawing holds the page up for a moment: the member reads what happens before it begins. */

@@ -1,5 +1,5 @@
 import { cut } from '../../core/base/text';
-import { HOLDER } from '../../shell/format-text';
+import { HOLDER } from '../../shell/page/format-text';
 import { type BioRun, bioLines, type Mark, runsOf } from '../bio';
 
 /** The server keeps no more signs, tags included. */

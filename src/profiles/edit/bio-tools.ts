@@ -1,6 +1,6 @@
 import { byId } from '../../core/markup/dom';
-import { type Format, formatText } from '../../shell/format-text';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { type Format, formatText } from '../../shell/page/format-text';
 import { MARK_LEVELS } from '../bio';
 import { mayFrom } from './gates';
 

@@ -1,6 +1,6 @@
 import { attr, html, type Markup } from '../../core/markup/html';
 import type { Me } from '../../core/records';
-import { objectionPlace } from '../../shell/objection';
+import { objectionPlace } from '../../shell/frame/objection';
 import { bdayDayLabel, bdayMonthDays, bdayMonthLabel, bdayText } from '../birthday-dates';
 import { type Draft, hasLockedBirthday, isChanged, yearOf } from './draft';
 

@@ -1,7 +1,7 @@
 import { Store } from '../../core/document/store';
 import type { Me } from '../../core/records';
-import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
 import { COLOUR_LEVEL, mayFrom } from './gates';
 import { tellServer } from './tell-server';
 

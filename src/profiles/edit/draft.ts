@@ -1,6 +1,6 @@
 import { markupOf } from '../../core/markup/dom';
 import type { Birthday, Me } from '../../core/records';
-import { belongings } from '../../shell/belongings';
+import { belongings } from '../../shell/state/belongings';
 import { bioHTML } from '../bio';
 import { bdayMonthDays, type Calendar, calendarOf } from '../birthday-dates';
 import { gateLevel } from './gates';

@@ -11,12 +11,12 @@ import {
   NO_CHANGE_LEFT,
   pickMyPhoto,
 } from '../../media/pick/profile-pictures';
-import { openDialog } from '../../shell/dialog';
-import { syncIdentitySnapshots } from '../../shell/identity-snapshots';
-import { once } from '../../shell/once';
-import { closeOverlay, isCurrentOverlay } from '../../shell/overlay';
-import { openSheet } from '../../shell/sheet';
-import { toast } from '../../shell/toast';
+import { openDialog } from '../../shell/frame/dialog';
+import { closeOverlay, isCurrentOverlay } from '../../shell/frame/overlay';
+import { openSheet } from '../../shell/frame/sheet';
+import { toast } from '../../shell/frame/toast';
+import { syncIdentitySnapshots } from '../../shell/members/identity-snapshots';
+import { once } from '../../shell/page/once';
 
 export function openFaceMenu(): void {
   openSheet({

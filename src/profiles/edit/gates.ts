@@ -1,6 +1,6 @@
 import { Store } from '../../core/document/store';
 import type { Me } from '../../core/records';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 
 export const BACKGROUND_LEVEL = 4;
 export const COLOUR_LEVEL = 5;

@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
 import { sameAccount } from '../../core/server/connection';
-import { toastError } from '../../shell/toast';
+import { toastError } from '../../shell/frame/toast';
 import { inTurn } from '../in-turn';
 
 let last: Promise<unknown> = Promise.resolve();

@@ -1,8 +1,8 @@
 import { G } from '../../core/base/app';
 import { Store } from '../../core/document/store';
 import { byId, closest } from '../../core/markup/dom';
-import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
 import { bioMaxLines } from '../bio';
 import { noteField } from './draft';
 

@@ -1,9 +1,9 @@
 import { OFFICIAL_WECHAT } from '../../core/base/settings';
 import { Store } from '../../core/document/store';
 import type { ActionTable } from '../../core/markup/act';
-import { go } from '../../shell/navigate';
-import { refreshSelf } from '../../shell/self-refresh';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { go } from '../../shell/page/navigate';
+import { refreshSelf } from '../../shell/sync/self-refresh';
 import { showAchDetail } from './achievements/detail';
 import { openAchWall } from './achievements/wall';
 import { greetOnBirthday } from './birthday/wish-form';

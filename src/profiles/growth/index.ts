@@ -1,6 +1,6 @@
 /** What members earn: levels, achievements, flowers, birthdays, frames and titles. Fetched when idle. */
 import { G } from '../../core/base/app';
-import { comingActions, comingPages, inRoom, room } from '../../shell/room';
+import { comingActions, comingPages, inRoom, room } from '../../shell/page/room';
 import { clearDecor } from './decoration/worn';
 
 const growth = room(() => import('./room'));

@@ -1,5 +1,5 @@
 import { every } from '../../core/base/every';
-import { refreshSelf } from '../../shell/self-refresh';
+import { refreshSelf } from '../../shell/sync/self-refresh';
 
 const EVERY = 20_000;
 

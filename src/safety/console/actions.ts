@@ -1,6 +1,6 @@
 import type { ActionTable } from '../../core/markup/act';
-import { render } from '../../shell/render';
-import { ui } from '../../shell/ui';
+import { render } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 import { adminAct, adminPenaltySheet, parseAdminKey } from './decide';
 import { adminListenAct, adminTrackAdd, adminTrackDel } from './listen';
 import { adminMsgSend } from './message';

@@ -3,7 +3,7 @@ import { API } from '../../core/api';
 import { DAY } from '../../core/base/time';
 import { sanctionOf } from './books';
 
-vi.mock('../../shell/render');
+vi.mock('../../shell/page/render');
 
 const at = Date.now();
 const ME = { uid: 'u1', banned: false, muteUntil: 0, securityScore: 80, photo: '' };

@@ -4,7 +4,7 @@ import { DAY, HOUR } from '../../core/base/time';
 import { readUser } from '../../core/readers/read-user';
 import type { User } from '../../core/records';
 import { PENALTIES } from '../../core/rules/vocabulary';
-import { type Attempt, deedsOf } from '../../shell/deed';
+import { type Attempt, deedsOf } from '../../shell/page/deed';
 import { type FlaggedMinor, readMinor } from './minors/records';
 import { type Overview, readOverview } from './overview';
 import { fetchAdmin } from './requests';

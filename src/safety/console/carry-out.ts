@@ -1,7 +1,7 @@
 import { Refusal, refusalOf } from '../../core/server/request';
-import { openDialog } from '../../shell/dialog';
-import { once } from '../../shell/once';
-import { toast, toastQuote } from '../../shell/toast';
+import { openDialog } from '../../shell/frame/dialog';
+import { toast, toastQuote } from '../../shell/frame/toast';
+import { once } from '../../shell/page/once';
 import { isShutOut } from './requests';
 import { adminRefreshAnew } from './sync';
 

@@ -4,7 +4,7 @@ import { Store } from '../../core/document/store';
 import type { Report, User } from '../../core/records';
 import { PENALTIES } from '../../core/rules/vocabulary';
 import { nativeNotify } from '../../messaging/notify';
-import { dropPost } from '../../shell/delete-post';
+import { dropPost } from '../../shell/sync/delete-post';
 import { penaltyText } from './labels';
 
 /** Without end, as the demonstration understands it. */

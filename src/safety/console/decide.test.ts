@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { API } from '../../core/api';
 import { Store } from '../../core/document/store';
 import { readReport } from '../../core/readers/read-report';
-import { newUi, ui } from '../../shell/ui';
+import { newUi, ui } from '../../shell/state/ui';
 import { parseAdminKey } from './decide';
 import { decideHere } from './decide-here';
 import { friendlyMailReason } from './message';

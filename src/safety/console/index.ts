@@ -1,5 +1,5 @@
 /** The operators' console. Nothing leads members there; it opens with the view alone. */
-import { comingPages, room } from '../../shell/room';
+import { comingPages, room } from '../../shell/page/room';
 
 const desk = room(() => import('./room'), { isRare: true });
 

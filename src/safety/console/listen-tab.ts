@@ -1,6 +1,6 @@
 import { act } from '../../core/markup/act';
 import { attr, html, type Markup } from '../../core/markup/html';
-import { longList } from '../../shell/long-list';
+import { longList } from '../../shell/page/long-list';
 import { button } from './card';
 import { carryOut } from './carry-out';
 import { cardHeight, emptyHTML } from './lists';

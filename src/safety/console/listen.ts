@@ -1,7 +1,7 @@
 import { byId } from '../../core/markup/dom';
-import { countOnce } from '../../shell/deed';
-import { toast } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { countOnce } from '../../shell/page/deed';
+import { ui } from '../../shell/state/ui';
 import { askForOverview, isDecided, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
 import type { Track } from './overview';

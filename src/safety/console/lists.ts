@@ -1,9 +1,9 @@
 import { ago } from '../../core/base/time';
 import { html, type Markup } from '../../core/markup/html';
 import { type IconName, icon } from '../../core/markup/icons';
-import { avatarHTML } from '../../shell/avatar';
-import { longList } from '../../shell/long-list';
-import { nameTag } from '../../shell/member-tags';
+import { avatarHTML } from '../../shell/members/avatar';
+import { nameTag } from '../../shell/members/member-tags';
+import { longList } from '../../shell/page/long-list';
 import { button } from './card';
 import { finder, findField } from './find';
 import type { ConsoleModel } from './model';

@@ -2,16 +2,16 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
 import { writeKey } from '../../core/base/storage';
 import { ApiError, type ReqOptions } from '../../core/server/request';
-import { newUi, ui } from '../../shell/ui';
+import { newUi, ui } from '../../shell/state/ui';
 import { adminMinorRefresh } from './minors/zone';
 import { readOverview } from './overview';
 import { beginSession } from './session';
 import { ADMIN_CACHE_KEY, adminCacheRestore, adminRefresh, markHandled } from './sync';
 
 const said: string[] = [];
-vi.mock('../../shell/render', () => ({ render: () => {} }));
-vi.mock('../../shell/navigate', () => ({ go: () => {} }));
-vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+vi.mock('../../shell/page/render', () => ({ render: () => {} }));
+vi.mock('../../shell/page/navigate', () => ({ go: () => {} }));
+vi.mock('../../shell/frame/toast', () => ({ toast: (words: string) => said.push(words) }));
 vi.stubGlobal('document', { querySelector: () => null });
 vi.useFakeTimers();
 

@@ -1,6 +1,6 @@
 import { act } from '../../core/markup/act';
 import { attr, html, type Markup } from '../../core/markup/html';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 
 const CATEGORIES = [
   '系统通知',

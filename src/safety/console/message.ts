@@ -4,10 +4,10 @@ import { Store } from '../../core/document/store';
 import { html } from '../../core/markup/html';
 import { wait } from '../../core/server/http';
 import { Refusal, refusalOf } from '../../core/server/request';
-import { openDialog } from '../../shell/dialog';
-import { render } from '../../shell/render';
-import { toast, toastQuote } from '../../shell/toast';
-import { ui } from '../../shell/ui';
+import { openDialog } from '../../shell/frame/dialog';
+import { toast, toastQuote } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
 import { tell } from './carry-out';
 import { sendAdmin } from './requests';
 

@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { readStored } from '../../core/base/storage';
 import { Store } from '../../core/document/store';
 import type { Report, User } from '../../core/records';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 import { type Account, type Overview, readListenReports } from './overview';
 
 /** Reports from the radio that wait on this phone for a server. */

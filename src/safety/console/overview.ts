@@ -149,7 +149,7 @@ export function readListenReports(value: unknown): ListenReport[] {
   });
 }
 
-declare module '../../shell/ui' {
+declare module '../../shell/state/ui' {
   interface Ui {
     adminCache: Overview | null;
   }

@@ -3,7 +3,7 @@ import { type Fields, isRecord, record, text } from '../../core/base/read';
 import { adminHeaders } from '../../core/server/endpoints';
 import { isForeign } from '../../core/server/http';
 import { Refusal, type ReqOptions, refusalOf } from '../../core/server/request';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 
 /** Fetches something with the operator's password: the answer, or the error that came instead. */
 export async function fetchAdmin(path: string, options: ReqOptions): Promise<Fields | Error> {

@@ -1,9 +1,9 @@
 import './console.css';
 import { addActions } from '../../core/markup/act';
 import { byId } from '../../core/markup/dom';
-import { addPages } from '../../shell/pages';
-import { render } from '../../shell/render';
-import { ui } from '../../shell/ui';
+import { render } from '../../shell/page/render';
+import { addPages } from '../../shell/state/pages';
+import { ui } from '../../shell/state/ui';
 import { consoleActions } from './actions';
 import { look } from './find';
 import { keepMessage } from './message-form';

@@ -1,7 +1,7 @@
-import { go } from '../../shell/navigate';
-import { render } from '../../shell/render';
-import { toast } from '../../shell/toast';
-import { change, ui } from '../../shell/ui';
+import { toast } from '../../shell/frame/toast';
+import { go } from '../../shell/page/navigate';
+import { render } from '../../shell/page/render';
+import { change, ui } from '../../shell/state/ui';
 
 /** Answers to what an earlier session has asked have nothing to say to this one. */
 let session = 0;

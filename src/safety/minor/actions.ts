@@ -1,7 +1,7 @@
 import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/base/settings';
 import type { ActionTable } from '../../core/markup/act';
-import { copyText } from '../../shell/copy';
-import { go } from '../../shell/navigate';
+import { go } from '../../shell/page/navigate';
+import { copyText } from '../../shell/phone/copy';
 import { appeal } from './appeal';
 import { changePin, toggle } from './pin-dialogs';
 import { sync } from './sync';

@@ -1,8 +1,8 @@
 import { html } from '../../core/markup/html';
-import { openDialog } from '../../shell/dialog';
-import { objectionPlace } from '../../shell/objection';
-import { toast } from '../../shell/toast';
-import { sendWords, wordsIn } from '../../shell/words';
+import { openDialog } from '../../shell/frame/dialog';
+import { objectionPlace } from '../../shell/frame/objection';
+import { toast } from '../../shell/frame/toast';
+import { sendWords, wordsIn } from '../../shell/words/words';
 import { type Protection, protection } from './record';
 import { decide, hasAgreed } from './sync';
 

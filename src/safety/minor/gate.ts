@@ -1,6 +1,6 @@
 /** What protection closes. It stands in the first script: no room may open before it can be asked. */
 import { idMap } from '../../core/base/id-map';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
 import { protection } from './record';
 
 const PAYING = '未成年人模式下，自愿支持与付款入口已关闭。';

@@ -1,7 +1,7 @@
 /** The protection of minors: what it closes is closed from the first moment, all else is fetched. */
 import { G } from '../../core/base/app';
 import { NOTHING } from '../../core/markup/html';
-import { comingActions, comingPages, inRoom, room } from '../../shell/room';
+import { comingActions, comingPages, inRoom, room } from '../../shell/page/room';
 import { guarded, isProtected, minorBlocked } from './gate';
 import { protection } from './record';
 import { followOtherPages, sync, syncNewcomer } from './sync';

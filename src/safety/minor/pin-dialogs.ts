@@ -1,9 +1,9 @@
 import { API } from '../../core/api';
 import { html } from '../../core/markup/html';
 import { refusalOf } from '../../core/server/request';
-import { countOnce } from '../../shell/deed';
-import { type Objection, openDialog } from '../../shell/dialog';
-import { toast } from '../../shell/toast';
+import { type Objection, openDialog } from '../../shell/frame/dialog';
+import { toast } from '../../shell/frame/toast';
+import { countOnce } from '../../shell/page/deed';
 import { forcedNotice } from './appeal';
 import { isKnownWrong, isPin, pinField, typedPin } from './pin';
 import { digest, protection } from './record';

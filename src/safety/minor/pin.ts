@@ -1,6 +1,6 @@
 import { byId } from '../../core/markup/dom';
 import { html, type Markup } from '../../core/markup/html';
-import { objectionPlace } from '../../shell/objection';
+import { objectionPlace } from '../../shell/frame/objection';
 import { digest, protection } from './record';
 
 const LENGTH = 6;

@@ -1,5 +1,5 @@
 import { flag, number, record, text } from '../../core/base/read';
-import { ownRecord } from '../../shell/own-record';
+import { ownRecord } from '../../shell/state/own-record';
 
 /** What this phone knows of an account's protection. What the server says takes its place. */
 export interface Protection {

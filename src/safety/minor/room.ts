@@ -1,7 +1,7 @@
 import '../tones.css';
 import './minor.css';
 import { addActions } from '../../core/markup/act';
-import { addPages } from '../../shell/pages';
+import { addPages } from '../../shell/state/pages';
 import { minorActions } from './actions';
 import { renderZone } from './zone-page';
 

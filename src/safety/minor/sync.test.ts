@@ -7,8 +7,8 @@ import { digest, protection } from './record';
 import { decide, enable, hasAgreed, sync } from './sync';
 
 const said = vi.hoisted((): string[] => []);
-vi.mock('../../shell/render', () => ({ render() {}, renderQuietly() {} }));
-vi.mock('../../shell/toast', () => ({ toast: (words: string) => said.push(words) }));
+vi.mock('../../shell/page/render', () => ({ render() {}, renderQuietly() {} }));
+vi.mock('../../shell/frame/toast', () => ({ toast: (words: string) => said.push(words) }));
 
 /** Every request waits until the test answers it, in any order. */
 const asked: { path: string; answer(body: unknown, status?: number): Promise<void> }[] = [];

@@ -4,10 +4,10 @@ import { type Fields, flag } from '../../core/base/read';
 import { Store } from '../../core/document/store';
 import { sameAccount } from '../../core/server/connection';
 import { ApiError } from '../../core/server/request';
-import { belongings } from '../../shell/belongings';
-import { paintLayers } from '../../shell/layers';
-import { render, renderQuietly } from '../../shell/render';
-import { toast } from '../../shell/toast';
+import { paintLayers } from '../../shell/frame/layers';
+import { toast } from '../../shell/frame/toast';
+import { render, renderQuietly } from '../../shell/page/render';
+import { belongings } from '../../shell/state/belongings';
 import { digest, isNews, type Protection, protection, readState } from './record';
 import { ask } from './server';
 

@@ -1,7 +1,7 @@
 import { act } from '../../core/markup/act';
 import { attr, type Child, html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
-import { navBar } from '../../shell/nav-bar';
+import { navBar } from '../../shell/frame/nav-bar';
 import { MOST_APPEALS } from './appeal';
 import { type Protection, protection } from './record';
 import { recordVersion } from './sync';

@@ -1,5 +1,5 @@
 /** How an account stands with the community, and what the community does against abuse. */
-import { comingActions, comingPages, room } from '../../shell/room';
+import { comingActions, comingPages, room } from '../../shell/page/room';
 
 const standing = room(() => import('./room'), { isRare: true });
 

@@ -1,7 +1,7 @@
 import { Store } from '../../core/document/store';
 import { html, type Markup } from '../../core/markup/html';
 import type { SecurityStats } from '../../core/records';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 
 const COUNTERS: readonly [key: keyof SecurityStats, label: string, caption: string][] = [
   ['registerBlocks', '注册拦截', '累计拦截注册账号'],

@@ -4,9 +4,9 @@ import { record } from '../../core/base/read';
 import { Store } from '../../core/document/store';
 import { readSecurityStats } from '../../core/readers/read-security';
 import type { SecurityStats } from '../../core/records';
-import { renderQuietly } from '../../shell/render';
-import { refreshSelf } from '../../shell/self-refresh';
-import { ui } from '../../shell/ui';
+import { renderQuietly } from '../../shell/page/render';
+import { ui } from '../../shell/state/ui';
+import { refreshSelf } from '../../shell/sync/self-refresh';
 import { countUp, figureOf } from './count-up';
 
 const EVERY = 3000;

@@ -3,7 +3,7 @@ import { localTime } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 import { html, type Markup } from '../../core/markup/html';
 import type { MyReport, Punishment, Restriction, ScoreChange } from '../../core/records';
-import { openDialog } from '../../shell/dialog';
+import { openDialog } from '../../shell/frame/dialog';
 import { signed } from './breakdown';
 import { ownSecurity } from './page';
 import { reportStateHTML } from './reports';

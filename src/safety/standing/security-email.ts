@@ -3,11 +3,11 @@ import { Store } from '../../core/document/store';
 import { html } from '../../core/markup/html';
 import { readAccount } from '../../core/readers/read-account';
 import { sameAccount } from '../../core/server/connection';
-import { openDialog } from '../../shell/dialog';
-import { objectionPlace } from '../../shell/objection';
-import { render } from '../../shell/render';
-import { refreshSelf } from '../../shell/self-refresh';
-import { toast } from '../../shell/toast';
+import { openDialog } from '../../shell/frame/dialog';
+import { objectionPlace } from '../../shell/frame/objection';
+import { toast } from '../../shell/frame/toast';
+import { render } from '../../shell/page/render';
+import { refreshSelf } from '../../shell/sync/self-refresh';
 
 const LONGEST = 80;
 const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/;

@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../core/markup/html';
-import { onNewDay } from '../../shell/new-day';
+import { onNewDay } from '../../shell/sync/new-day';
 import { head } from '../head';
 import { paint } from '../overlay';
 import type { Pane } from '../pane';

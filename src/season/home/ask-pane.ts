@@ -1,9 +1,9 @@
 import { html } from '../../core/markup/html';
 import { askForTest } from '../../hut/for-test';
-import type { Taps } from '../../shell/layer';
-import { go, goBeneath } from '../../shell/navigate';
-import { colourOf } from '../../shell/system-bars';
-import { toast } from '../../shell/toast';
+import type { Taps } from '../../shell/frame/layer';
+import { colourOf } from '../../shell/frame/system-bars';
+import { toast } from '../../shell/frame/toast';
+import { go, goBeneath } from '../../shell/page/navigate';
 import { use } from '../controls';
 import { close, open } from '../overlay';
 import type { Pane } from '../pane';

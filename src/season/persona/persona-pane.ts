@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../core/markup/html';
-import type { Taps } from '../../shell/layer';
+import type { Taps } from '../../shell/frame/layer';
 import { head } from '../head';
 import { paint } from '../overlay';
 import type { Pane } from '../pane';

@@ -1,7 +1,7 @@
 // The wallet comes along with whoever pays into it.
 import { grantCoins } from '../../hut/coins/wallet';
-import { belongings } from '../../shell/belongings';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { belongings } from '../../shell/state/belongings';
 import { paint } from '../overlay';
 import { apiPost } from '../server';
 import { type Mode, QUESTIONS } from './questions';

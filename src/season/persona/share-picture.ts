@@ -1,5 +1,5 @@
 import { disc, faint, gradient, outline, type Paper, write } from '../../posts/posters/paper';
-import { drawPicture, type SharePicture } from '../../shell/share-picture';
+import { drawPicture, type SharePicture } from '../../shell/phone/share-picture';
 import { type Mode, QUESTIONS, textsOf } from './questions';
 
 const WIDTH = 1080;

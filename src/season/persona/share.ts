@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../core/markup/html';
-import { type SharePicture, savePicture } from '../../shell/share-picture';
-import { toast } from '../../shell/toast';
+import { toast } from '../../shell/frame/toast';
+import { type SharePicture, savePicture } from '../../shell/phone/share-picture';
 import { use } from '../controls';
 import { paint } from '../overlay';
 import { test } from './questionnaire';

@@ -2,7 +2,7 @@ import hairpin from '../../assets/art/season/hairpin.svg?no-inline';
 import night from '../../assets/art/season/night.svg';
 import nightBlue from '../../assets/art/season/night-blue.svg';
 import record from '../../assets/art/season/record.svg';
-import { currentTheme } from '../../shell/theme';
+import { currentTheme } from '../../shell/state/theme';
 
 /** By their addresses. The browser forgets pictures that nobody holds. */
 const held = new Map<string, HTMLImageElement>();

@@ -4,7 +4,7 @@ import { readStored, writeStored } from '../../core/base/storage';
 import { cut, pick } from '../../core/base/text';
 import { pad, timeHM } from '../../core/base/time';
 import { time } from '../../core/readers/read-fields';
-import { belongings } from '../../shell/belongings';
+import { belongings } from '../../shell/state/belongings';
 import { myName, myUid } from '../me';
 import { apiGet, apiPost } from '../server';
 import lines from './chat-lines.json';

@@ -1,6 +1,6 @@
 import { flag, record } from '../../core/base/read';
 import { steadyNow } from '../../core/base/steady-clock';
-import { ui } from '../../shell/ui';
+import { ui } from '../../shell/state/ui';
 import { takePoints } from '../board/board';
 import { showFigures } from '../card-figures';
 import { apiPost } from '../server';

@@ -1,9 +1,9 @@
 import { byId } from '../../core/markup/dom';
 import { html, type Markup } from '../../core/markup/html';
 import { isProtected } from '../../safety/minor/gate';
-import type { Taps } from '../../shell/layer';
-import { currentTheme } from '../../shell/theme';
-import { toast } from '../../shell/toast';
+import type { Taps } from '../../shell/frame/layer';
+import { toast } from '../../shell/frame/toast';
+import { currentTheme } from '../../shell/state/theme';
 import { use } from '../controls';
 import { close, isOpen, minimise, paint } from '../overlay';
 import type { Pane } from '../pane';

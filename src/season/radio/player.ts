@@ -2,7 +2,7 @@ import { tell } from '../../core/base/native';
 import { steadyNow } from '../../core/base/steady-clock';
 import { isSounding } from '../../media/audio-state';
 import { muteVideoIfListening } from '../../media/radio';
-import { pauseMusic, resumeMusic } from '../../shell/music';
+import { pauseMusic, resumeMusic } from '../../shell/phone/music';
 import {
   correctLength,
   deck,

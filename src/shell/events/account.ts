@@ -6,12 +6,12 @@ import { readRiskCase } from '../../core/readers/read-security';
 import { readUser } from '../../core/readers/read-user';
 import { levelInfo } from '../../core/rules/levels';
 import type { ServerEvents } from '../../core/server/event-stream';
-import { applyMe } from '../account';
-import { updateUser } from '../known-users';
-import { renderQuietly } from '../render';
-import { refreshSelf } from '../self-refresh';
-import { toast } from '../toast';
-import { ui } from '../ui';
+import { toast } from '../frame/toast';
+import { updateUser } from '../members/known-users';
+import { renderQuietly } from '../page/render';
+import { ui } from '../state/ui';
+import { applyMe } from '../sync/account';
+import { refreshSelf } from '../sync/self-refresh';
 
 /** An operator has set a level. For the account itself the event carries its whole record. */
 export const onLevel: ServerEvents['onLevel'] = (sent, override = 0) => {

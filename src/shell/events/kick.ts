@@ -2,15 +2,15 @@ import { API } from '../../core/api';
 import { attempt } from '../../core/base/attempt';
 import { Store } from '../../core/document/store';
 import type { ServerEvents } from '../../core/server/event-stream';
-import { clearWay } from '../clear-way';
-import { openDialog } from '../dialog';
-import { leaveAccount } from '../leave-account';
-import { applyView } from '../navigate';
-import { BAN } from '../notices';
-import { render } from '../render';
-import { change, ui } from '../ui';
-import { isFree, whenFree } from '../when-free';
-import { isAtSignIn } from '../where';
+import { clearWay } from '../frame/clear-way';
+import { openDialog } from '../frame/dialog';
+import { isFree, whenFree } from '../frame/when-free';
+import { BAN } from '../news/notices';
+import { applyView } from '../page/navigate';
+import { render } from '../page/render';
+import { change, ui } from '../state/ui';
+import { isAtSignIn } from '../state/where';
+import { leaveAccount } from '../sync/leave-account';
 
 /** The server bans the account, which stays signed in to read why, or ends the session. */
 export const onKick: ServerEvents['onKick'] = (reason = '', kind = '') => {

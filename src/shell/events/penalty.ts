@@ -6,10 +6,10 @@ import type { Me, User } from '../../core/records';
 import { LOW_SCORE } from '../../core/rules/standing';
 import type { ServerEvents } from '../../core/server/event-stream';
 import { sentFields } from '../../core/server/sent-fields';
-import { maybeAccountNotice } from '../notices';
-import { renderQuietly } from '../render';
-import { refreshSelf } from '../self-refresh';
-import { toast } from '../toast';
+import { toast } from '../frame/toast';
+import { maybeAccountNotice } from '../news/notices';
+import { renderQuietly } from '../page/render';
+import { refreshSelf } from '../sync/self-refresh';
 
 /** The account was punished, or a punishment ended. */
 export const onPenalty: ServerEvents['onPenalty'] = (

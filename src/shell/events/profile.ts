@@ -4,8 +4,8 @@ import { readUser } from '../../core/readers/read-user';
 import type { Message, Person, User } from '../../core/records';
 import type { ServerEvents } from '../../core/server/event-stream';
 import { sentFields } from '../../core/server/sent-fields';
-import { updateUser } from '../known-users';
-import { renderQuietly } from '../render';
+import { updateUser } from '../members/known-users';
+import { renderQuietly } from '../page/render';
 
 /** Another member has a new name, picture or badge. */
 export const onProfile: ServerEvents['onProfile'] = (sent) => {

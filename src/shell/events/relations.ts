@@ -4,13 +4,13 @@ import { Store } from '../../core/document/store';
 import { readUser } from '../../core/readers/read-user';
 import type { User } from '../../core/records';
 import type { ServerEvents } from '../../core/server/event-stream';
-import { updateUser } from '../known-users';
-import { remotePull } from '../pull';
-import { fetchChats } from '../pull-chats';
-import { noteFollower, noteRelation } from '../relation';
-import { renderQuietly } from '../render';
-import { toastQuote } from '../toast';
-import { openChatId } from '../where';
+import { toastQuote } from '../frame/toast';
+import { updateUser } from '../members/known-users';
+import { renderQuietly } from '../page/render';
+import { openChatId } from '../state/where';
+import { remotePull } from '../sync/pull';
+import { fetchChats } from '../sync/pull-chats';
+import { noteFollower, noteRelation } from '../sync/relation';
 
 /** Somebody follows the account, or does so no longer. */
 export const onFollow: ServerEvents['onFollow'] = (sent, ts, mutual, on, text) => {

@@ -1,6 +1,6 @@
 import { IS_TEST } from '../../../core/base/identity';
 import { attr, html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
+import type { Taps } from '../../../shell/frame/layer';
 import { use } from '../controls';
 import { careIcon } from '../icons';
 import { paint } from '../layer';

@@ -1,8 +1,8 @@
 import { tell } from '../../../core/base/native';
 import { html, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
-import { copyText } from '../../../shell/copy';
-import type { Taps } from '../../../shell/layer';
+import type { Taps } from '../../../shell/frame/layer';
+import { copyText } from '../../../shell/phone/copy';
 import { careIcon } from '../icons';
 import care from '../words.json';
 

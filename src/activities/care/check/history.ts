@@ -1,7 +1,7 @@
 import { fmtTime } from '../../../core/base/time';
 import { html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
-import { toast } from '../../../shell/toast';
+import type { Taps } from '../../../shell/frame/layer';
+import { toast } from '../../../shell/frame/toast';
 import { withNumbers } from '../advice/help';
 import { use } from '../controls';
 import { paint } from '../layer';

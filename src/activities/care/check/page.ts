@@ -1,5 +1,5 @@
 import { attr, html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
+import type { Taps } from '../../../shell/frame/layer';
 import { withNumbers } from '../advice/help';
 import { use } from '../controls';
 import { paint } from '../layer';

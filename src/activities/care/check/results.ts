@@ -1,5 +1,5 @@
 import { listOf, number, text } from '../../../core/base/read';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
 import { paint, popCheck } from '../layer';
 import { ownEntries } from '../own-entries';
 import { state } from '../state';

@@ -1,6 +1,6 @@
 import { ago } from '../../../core/base/time';
 import { html, type Markup } from '../../../core/markup/html';
-import { avatarHTML } from '../../../shell/avatar';
+import { avatarHTML } from '../../../shell/members/avatar';
 import { reportButton } from '../report/button';
 import type { Reply } from './record';
 

@@ -1,7 +1,7 @@
 import { writeKey } from '../../../core/base/storage';
 import { html, type Markup, NOTHING } from '../../../core/markup/html';
 import { isProtected } from '../../../safety/minor/gate';
-import type { Taps } from '../../../shell/layer';
+import type { Taps } from '../../../shell/frame/layer';
 import { use } from '../controls';
 import { layer, paint, scrollToCard } from '../layer';
 import { button } from '../parts';

@@ -1,8 +1,8 @@
 import { API } from '../../../core/api';
-import { isGuest } from '../../../shell/guest';
-import { renderQuietly } from '../../../shell/render';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
+import { toast } from '../../../shell/frame/toast';
+import { renderQuietly } from '../../../shell/page/render';
+import { isGuest } from '../../../shell/state/guest';
+import { ui } from '../../../shell/state/ui';
 import { paint } from '../layer';
 import { apiGet, apiPost } from '../server';
 import { state } from '../state';

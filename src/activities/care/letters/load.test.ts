@@ -6,8 +6,8 @@ import { fetchUnread, markRead } from './counts';
 import { loadLetters } from './load';
 
 const said = vi.hoisted(() => vi.fn());
-vi.mock('../../../shell/render');
-vi.mock('../../../shell/toast', () => ({ toast: said }));
+vi.mock('../../../shell/page/render');
+vi.mock('../../../shell/frame/toast', () => ({ toast: said }));
 
 /** What the server answers, by the end of the path; everything else is missing there. */
 let replies: Record<string, object> = {};

@@ -1,6 +1,6 @@
 import { isRecord } from '../../../core/base/read';
 import { refusalOf } from '../../../core/server/request';
-import { once } from '../../../shell/once';
+import { once } from '../../../shell/page/once';
 import { paint } from '../layer';
 import { apiGet } from '../server';
 import { state } from '../state';

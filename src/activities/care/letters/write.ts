@@ -1,9 +1,9 @@
 import { type Fields, record } from '../../../core/base/read';
 import { refusalOf } from '../../../core/server/request';
 import { isProtected } from '../../../safety/minor/gate';
-import { countOnce, idsOf, isNew } from '../../../shell/deed';
-import { once } from '../../../shell/once';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import { countOnce, idsOf, isNew } from '../../../shell/page/deed';
+import { once } from '../../../shell/page/once';
 import { popCheck } from '../layer';
 import { apiGet, apiPost, codeOf } from '../server';
 import { state } from '../state';

@@ -1,8 +1,8 @@
 import { fmtTime } from '../../../core/base/time';
 import { byId } from '../../../core/markup/dom';
 import { attr, html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
-import { toast } from '../../../shell/toast';
+import type { Taps } from '../../../shell/frame/layer';
+import { toast } from '../../../shell/frame/toast';
 import { isAsking } from '../confirm';
 import { use } from '../controls';
 import { shortDate, weekdayLabel, weekUpTo } from '../days';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
 import { ApiError } from '../../../core/server/request';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
 import { todayKey } from '../days';
 import { loadHome } from '../load';
 import { resetState, state } from '../state';
@@ -10,8 +10,8 @@ import { moodHTML } from './card';
 import { chosenMood, clearData, recordFor, submitMood } from './diary';
 import { flushPending, keepMoodWhenHidden, pendingMoods } from './sync';
 
-vi.mock('../../../shell/render');
-vi.mock('../../../shell/toast');
+vi.mock('../../../shell/page/render');
+vi.mock('../../../shell/frame/toast');
 
 let answer: () => Promise<object>;
 const sent: unknown[] = [];

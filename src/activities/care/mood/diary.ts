@@ -1,6 +1,6 @@
 import { cut } from '../../../core/base/text';
-import { once } from '../../../shell/once';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import { once } from '../../../shell/page/once';
 import { forgetTaps, isConfirmed } from '../confirm';
 import { todayKey } from '../days';
 import { paint, popCheck } from '../layer';

@@ -1,5 +1,5 @@
 import { html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
+import type { Taps } from '../../../shell/frame/layer';
 import { paint } from '../layer';
 import { button } from '../parts';
 import { state } from '../state';

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
-import { toast } from '../../../shell/toast';
+import type { Taps } from '../../../shell/frame/layer';
+import { toast } from '../../../shell/frame/toast';
 import { paint } from '../layer';
 import { button } from '../parts';
 import { show } from '../route';

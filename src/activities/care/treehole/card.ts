@@ -1,7 +1,7 @@
 import { ago } from '../../../core/base/time';
 import { html, type Markup } from '../../../core/markup/html';
-import type { Taps } from '../../../shell/layer';
-import { once } from '../../../shell/once';
+import type { Taps } from '../../../shell/frame/layer';
+import { once } from '../../../shell/page/once';
 import { isAsking } from '../confirm';
 import { use } from '../controls';
 import { paint } from '../layer';

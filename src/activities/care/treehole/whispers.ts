@@ -1,7 +1,7 @@
 import { listOf, text } from '../../../core/base/read';
-import { countOnce, idsOf, isNew } from '../../../shell/deed';
-import { once } from '../../../shell/once';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import { countOnce, idsOf, isNew } from '../../../shell/page/deed';
+import { once } from '../../../shell/page/once';
 import { isConfirmed } from '../confirm';
 import { paint, popCheck } from '../layer';
 import { countOf } from '../letters/record';

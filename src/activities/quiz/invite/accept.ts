@@ -1,8 +1,8 @@
 import { isRecord, record, text } from '../../../core/base/read';
 import { Store } from '../../../core/document/store';
 import { sameAccount } from '../../../core/server/connection';
-import { isGuest } from '../../../shell/guest';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import { isGuest } from '../../../shell/state/guest';
 import { layer } from '../layer';
 import { readInvite, readToday } from '../read-quiz';
 import type { Invite } from '../records';

@@ -1,7 +1,7 @@
 import { isRecord, record, text } from '../../../core/base/read';
-import { copyText } from '../../../shell/copy';
-import { isGuest } from '../../../shell/guest';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import { copyText } from '../../../shell/phone/copy';
+import { isGuest } from '../../../shell/state/guest';
 import { layer } from '../layer';
 import { readInvite } from '../read-quiz';
 import type { Invite } from '../records';

@@ -1,5 +1,5 @@
 import { html, list, type Markup, NOTHING } from '../../../core/markup/html';
-import { avatarHTML } from '../../../shell/avatar';
+import { avatarHTML } from '../../../shell/members/avatar';
 import { use } from '../controls';
 import type { BoardRow, BoardTab } from '../records';
 import { state } from '../state';

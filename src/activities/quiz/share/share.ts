@@ -1,7 +1,11 @@
 import { Store } from '../../../core/document/store';
 import { html } from '../../../core/markup/html';
-import { drawPicture, type SharePicture, savePicture as save } from '../../../shell/share-picture';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import {
+  drawPicture,
+  type SharePicture,
+  savePicture as save,
+} from '../../../shell/phone/share-picture';
 import { use } from '../controls';
 import { layer } from '../layer';
 import { state, thisStep } from '../state';

@@ -1,7 +1,7 @@
 import { ago } from '../../../core/base/time';
 import { attr, html, list, type Markup } from '../../../core/markup/html';
 import { num } from '../../../season/numbers';
-import { wordsIn } from '../../../shell/words';
+import { wordsIn } from '../../../shell/words/words';
 import { use } from '../controls';
 import type { Overview, Postcard } from '../records';
 import { alreadyReported } from '../reported';

@@ -1,9 +1,9 @@
 import { html, type Markup } from '../../../core/markup/html';
 import type { Achievement } from '../../../core/records';
 import { QUALITY_LABEL } from '../../../core/rules/achievements';
-import { openDialog } from '../../../shell/dialog';
-import { isOfficial } from '../../../shell/follow-state';
-import { toast } from '../../../shell/toast';
+import { openDialog } from '../../../shell/frame/dialog';
+import { toast } from '../../../shell/frame/toast';
+import { isOfficial } from '../../../shell/members/follow-state';
 import { medal, qualityOf } from './medal';
 import { achPool } from './pool';
 import { achWhen, stateOf } from './words';

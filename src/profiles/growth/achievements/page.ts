@@ -3,7 +3,7 @@ import { act } from '../../../core/markup/act';
 import { attr, html, join, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
 import type { Achievement } from '../../../core/records';
-import { navBar } from '../../../shell/nav-bar';
+import { navBar } from '../../../shell/frame/nav-bar';
 import { barHTML } from '../bar';
 import { medal, qualityOf, qualityTag } from './medal';
 import { gotKeys, ownAchievements } from './pool';

@@ -2,7 +2,7 @@ import { sameUid } from '../../../core/base/identity';
 import { Store } from '../../../core/document/store';
 import type { Achievement } from '../../../core/records';
 import { ACHIEVEMENTS, achOf, QUALITY_LABEL } from '../../../core/rules/achievements';
-import { isOfficial } from '../../../shell/follow-state';
+import { isOfficial } from '../../../shell/members/follow-state';
 import { myStats } from '../../own-stats';
 
 /** What a member's wall and the dialogs on it are drawn from. */

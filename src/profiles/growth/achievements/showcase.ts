@@ -3,10 +3,10 @@ import { Store } from '../../../core/document/store';
 import { readAccount } from '../../../core/readers/read-account';
 import type { Achievement } from '../../../core/records';
 import { sameAccount } from '../../../core/server/connection';
-import { choice } from '../../../shell/choice';
-import { render } from '../../../shell/render';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
+import { toast } from '../../../shell/frame/toast';
+import { choice } from '../../../shell/page/choice';
+import { render } from '../../../shell/page/render';
+import { ui } from '../../../shell/state/ui';
 import { inTurn } from '../../in-turn';
 import { listedAchievements } from './pool';
 

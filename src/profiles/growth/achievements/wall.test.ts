@@ -2,15 +2,15 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
 import { DAY } from '../../../core/base/time';
 import { Store } from '../../../core/document/store';
-import { leaveAccount } from '../../../shell/leave-account';
+import { leaveAccount } from '../../../shell/sync/leave-account';
 import { openAchWall } from './wall';
 
 const dialogs = vi.hoisted((): { title: string; isOpen: boolean }[] => []);
-vi.mock('../../../shell/toast');
-vi.mock('../../../shell/overlay', () => ({
+vi.mock('../../../shell/frame/toast');
+vi.mock('../../../shell/frame/overlay', () => ({
   isCurrentOverlay: (dialog: (typeof dialogs)[number]) => dialog.isOpen,
 }));
-vi.mock('../../../shell/dialog', () => ({
+vi.mock('../../../shell/frame/dialog', () => ({
   openDialog({ title }: { title: string }) {
     const dialog = { title, isOpen: true };
     dialogs.push(dialog);

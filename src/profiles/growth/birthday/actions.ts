@@ -1,6 +1,6 @@
 import type { ActionTable } from '../../../core/markup/act';
 import { reportSheet } from '../../../posts/report';
-import { ui } from '../../../shell/ui';
+import { ui } from '../../../shell/state/ui';
 import { askToSeal } from './capsule';
 import { toggleStep } from './plan';
 import { fillWish, openWishForm, sendWish } from './wish-form';

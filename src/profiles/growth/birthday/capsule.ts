@@ -3,9 +3,9 @@ import { act } from '../../../core/markup/act';
 import { html, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
 import type { Capsule } from '../../../core/records';
-import { openDialog } from '../../../shell/dialog';
-import { toast } from '../../../shell/toast';
-import { dropWords, setWords, wordsIn } from '../../../shell/words';
+import { openDialog } from '../../../shell/frame/dialog';
+import { toast } from '../../../shell/frame/toast';
+import { dropWords, setWords, wordsIn } from '../../../shell/words/words';
 import { sealCapsule } from './zone';
 
 const LEAST = 10;

@@ -3,7 +3,7 @@ import { act } from '../../../core/markup/act';
 import { emojiHTML } from '../../../core/markup/emoji';
 import { html, type Markup } from '../../../core/markup/html';
 import type { BirthdayZone, ReceivedWish } from '../../../core/records';
-import { avatarHTML } from '../../../shell/avatar';
+import { avatarHTML } from '../../../shell/members/avatar';
 import { capsuleHTML } from './capsule';
 import { readPlan } from './plan';
 import { GIFTS, LETTER, STEPS, TEAM } from './prose';

@@ -3,7 +3,7 @@ import { act } from '../../../core/markup/act';
 import { html, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
 import type { Birthday } from '../../../core/records';
-import { navBar } from '../../../shell/nav-bar';
+import { navBar } from '../../../shell/frame/nav-bar';
 import { GREETING, TEAM } from './prose';
 
 /** The member's own birthday: what is known of it, and on the day itself the congratulations. */

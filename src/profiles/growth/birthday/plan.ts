@@ -1,8 +1,8 @@
 import { readStored, writeStored } from '../../../core/base/storage';
 import type { StoredKey } from '../../../core/base/stored-keys';
 import { Store } from '../../../core/document/store';
-import { render } from '../../../shell/render';
-import { ui } from '../../../shell/ui';
+import { render } from '../../../shell/page/render';
+import { ui } from '../../../shell/state/ui';
 import { STEPS } from './prose';
 
 /** The day's plan lives on the phone: one for each account and day. */

@@ -3,10 +3,10 @@ import { byId } from '../../../core/markup/dom';
 import { attr, html, type Markup } from '../../../core/markup/html';
 import type { BirthdayPerson } from '../../../core/records';
 import { wait } from '../../../core/server/http';
-import { render } from '../../../shell/render';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
-import { setWords, wordsIn } from '../../../shell/words';
+import { toast } from '../../../shell/frame/toast';
+import { render } from '../../../shell/page/render';
+import { ui } from '../../../shell/state/ui';
+import { setWords, wordsIn } from '../../../shell/words/words';
 import { WISH_CHIPS } from './prose';
 import { openBirthdayZone, sendBirthdayWish, wishTo } from './zone';
 

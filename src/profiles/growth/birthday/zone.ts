@@ -3,13 +3,13 @@ import { type Fields, record, text } from '../../../core/base/read';
 import { readBirthdayZone } from '../../../core/readers/read-birthday-zone';
 import type { BirthdayZone } from '../../../core/records';
 import { sameAccount } from '../../../core/server/connection';
-import { countOnce } from '../../../shell/deed';
-import { go } from '../../../shell/navigate';
-import { once } from '../../../shell/once';
-import { render } from '../../../shell/render';
-import { toast, toastError } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
-import { dropWords } from '../../../shell/words';
+import { toast, toastError } from '../../../shell/frame/toast';
+import { countOnce } from '../../../shell/page/deed';
+import { go } from '../../../shell/page/navigate';
+import { once } from '../../../shell/page/once';
+import { render } from '../../../shell/page/render';
+import { ui } from '../../../shell/state/ui';
+import { dropWords } from '../../../shell/words/words';
 
 export function openBirthdayZone(): Promise<void> {
   go('birthdayZone');

@@ -1,10 +1,10 @@
 import { Store } from '../../../core/document/store';
 import { html, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
-import { isGuest } from '../../../shell/guest';
-import { createLayer } from '../../../shell/layer';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
+import { createLayer } from '../../../shell/frame/layer';
+import { toast } from '../../../shell/frame/toast';
+import { isGuest } from '../../../shell/state/guest';
+import { ui } from '../../../shell/state/ui';
 import { KINDS, type Kind } from './catalogue';
 import { use } from './controls';
 import { NO_ACCOUNT, renderBucket, WAITING } from './pieces';

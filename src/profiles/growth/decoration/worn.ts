@@ -3,7 +3,7 @@ import { attempt } from '../../../core/base/attempt';
 import { record } from '../../../core/base/read';
 import { readStored, writeStored } from '../../../core/base/storage';
 import { Store } from '../../../core/document/store';
-import { pages } from '../../../shell/pages';
+import { pages } from '../../../shell/state/pages';
 import type { Kind } from './catalogue';
 
 /** What test builds wear without asking the server, so that it outlives the next word of it. */

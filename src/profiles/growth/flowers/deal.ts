@@ -1,7 +1,7 @@
 import { type Fields, record, text } from '../../../core/base/read';
-import { countOnce, type Deed, Unsure } from '../../../shell/deed';
-import { once } from '../../../shell/once';
-import { toast } from '../../../shell/toast';
+import { toast } from '../../../shell/frame/toast';
+import { countOnce, type Deed, Unsure } from '../../../shell/page/deed';
+import { once } from '../../../shell/page/once';
 import { refreshFlowers } from './wallet';
 
 interface Terms extends Deed<unknown> {

@@ -1,5 +1,5 @@
 import { html } from '../../../core/markup/html';
-import { openDialog } from '../../../shell/dialog';
+import { openDialog } from '../../../shell/frame/dialog';
 
 const RULES = [
   ['怎么获得', '新用户注册送 5 朵；每日签到、发帖、邀请新用户审核通过都能领小花。'],

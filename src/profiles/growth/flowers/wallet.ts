@@ -5,10 +5,10 @@ import { mapField } from '../../../core/readers/read-fields';
 import { readFlowerLogEntry } from '../../../core/readers/read-flowers';
 import type { FlowerWallet } from '../../../core/records';
 import { sameAccount } from '../../../core/server/connection';
-import { go } from '../../../shell/navigate';
-import { render } from '../../../shell/render';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
+import { toast } from '../../../shell/frame/toast';
+import { go } from '../../../shell/page/navigate';
+import { render } from '../../../shell/page/render';
+import { ui } from '../../../shell/state/ui';
 import { flowerDemoTasks, normalizeFlowerTasks, TASKS } from './tasks';
 
 /** What can be spent. */

@@ -3,7 +3,7 @@ import { act } from '../../../core/markup/act';
 import { html, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
 import { LEVELS, type LevelInfo } from '../../../core/rules/levels';
-import { navBar } from '../../../shell/nav-bar';
+import { navBar } from '../../../shell/frame/nav-bar';
 import { type Way, wayHTML } from '../../way-row';
 import { barHTML } from '../bar';
 import { checkinCard } from './checkin-card';

@@ -53,7 +53,7 @@ export interface MinorZone {
   error: string;
 }
 
-declare module '../../../shell/ui' {
+declare module '../../../shell/state/ui' {
   interface Ui {
     minorZone: MinorZone;
   }

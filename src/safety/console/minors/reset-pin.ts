@@ -1,11 +1,11 @@
 import { type Fields, flag, text } from '../../../core/base/read';
 import { OFFICIAL_WECHAT } from '../../../core/base/settings';
 import { html } from '../../../core/markup/html';
-import { countOnce } from '../../../shell/deed';
-import { openDialog } from '../../../shell/dialog';
-import { objectionPlace } from '../../../shell/objection';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
+import { openDialog } from '../../../shell/frame/dialog';
+import { objectionPlace } from '../../../shell/frame/objection';
+import { toast } from '../../../shell/frame/toast';
+import { countOnce } from '../../../shell/page/deed';
+import { ui } from '../../../shell/state/ui';
 import { askForOverview } from '../books';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { adminAction } from '../requests';

@@ -2,11 +2,11 @@ import { type Fields, isRecord, listOf, number, record, text } from '../../../co
 import { localTime, ts } from '../../../core/base/time';
 import { html } from '../../../core/markup/html';
 import { refusalOf } from '../../../core/server/request';
-import { countOnce } from '../../../shell/deed';
-import { type DialogOptions, openDialog } from '../../../shell/dialog';
-import { toast } from '../../../shell/toast';
-import { ui } from '../../../shell/ui';
-import { sendWords, setWords, wordsIn } from '../../../shell/words';
+import { type DialogOptions, openDialog } from '../../../shell/frame/dialog';
+import { toast } from '../../../shell/frame/toast';
+import { countOnce } from '../../../shell/page/deed';
+import { ui } from '../../../shell/state/ui';
+import { sendWords, setWords, wordsIn } from '../../../shell/words/words';
 import { askForMinors, sanctionOf, UNSURE } from '../books';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { isShutOut, sendAdmin } from '../requests';

@@ -1,5 +1,5 @@
 import type { AppealKind } from '../../../core/records';
-import { dropWords, setWords, wordsIn } from '../../../shell/words';
+import { dropWords, setWords, wordsIn } from '../../../shell/words/words';
 
 /** What a member writes in their defence, and where the server keeps its picture; empty without one. */
 const FIELDS = ['reason', 'evidence', 'picture'] as const;

@@ -1,4 +1,4 @@
-import { openDialog } from '../../../shell/dialog';
+import { openDialog } from '../../../shell/frame/dialog';
 
 /** Tells how things stand. There is nothing to decide. */
 export function openNotice(title: string, desc: string): void {

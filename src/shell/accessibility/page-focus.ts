@@ -1,0 +1,98 @@
+import { byId, closest } from '../../core/markup/dom';
+import { openCard, TYPED_IN } from '../frame/focus-layer';
+import { topLayer } from '../frame/layers';
+import { painted } from '../page/render';
+import { named } from '../page/scroll';
+import { pageKey } from '../state/page-key';
+import { ui } from '../state/ui';
+
+/** What was tapped last on the page or the tab bar, with a finger, a key or by a reader of the screen. */
+let tapped: Tapped | null = null;
+
+interface Tapped {
+  control: HTMLElement;
+  withFinger: boolean;
+}
+
+/** A control by what it does and in which post or row, and which of those that share all this. */
+interface WayOut {
+  marks: string;
+  at: number;
+  withFinger: boolean;
+}
+
+/** By page, the control that led away from it. */
+const waysOut = new Map<string, WayOut>();
+
+document.addEventListener(
+  'click',
+  ({ target, detail }) => {
+    const control = closest(target, '#stage [data-act], #tabbar [data-act]');
+    if (control) tapped = { control, withFinger: detail > 0 };
+  },
+  true,
+);
+
+function marksOf(one: HTMLElement | null): string {
+  const marks = ['data-act', 'data-id'].filter((name) => one?.hasAttribute(name));
+  return one ? marks.map((name) => named(name, one)).join('') : '';
+}
+
+function noteWayOut(page: string, { control, withFinger }: Tapped): void {
+  const item = closest(control.parentElement, '[data-id]');
+  const marks = [item, control].map(marksOf).join(' ');
+  // The page that was left holds together, though it stands on the stage no more.
+  const left = control.getRootNode() as ParentNode;
+  waysOut.set(page, { marks, at: [...left.querySelectorAll(marks)].indexOf(control), withFinger });
+}
+
+/** The page on the stage, and how many lie behind it. */
+let shown = { key: '', depth: 0, element: null as Element | null };
+let isReturn = false;
+let arriving = 0;
+
+/** ms; by then the page has come in, and a field that wants the keyboard has got it. */
+const ARRIVES_WITHIN = 300;
+
+/**
+ * With the page that it replaces, a new one takes away the focus. Whoever uses keys or has the screen read out
+ * goes on where they were when they come back, and begins at the title of a page that they enter.
+ */
+function followPage(): void {
+  const element = byId('stage')?.firstElementChild ?? null;
+  if (element === shown.element) return;
+  const key = pageKey();
+  const depth = ui.stack.length;
+  if (key !== shown.key) {
+    // A long page takes a moment to look through, and the new one comes first.
+    if (tapped) setTimeout(noteWayOut, ARRIVES_WITHIN, shown.key, tapped);
+    tapped = null;
+    isReturn = depth < shown.depth;
+  }
+  shown = { key, depth, element };
+  clearTimeout(arriving);
+  arriving = window.setTimeout(leadFocus, ARRIVES_WITHIN);
+}
+painted.push(followPage);
+followPage();
+
+function leadFocus(): void {
+  if (document.activeElement !== document.body || topLayer() || openCard()) return;
+  const way = isReturn ? waysOut.get(shown.key) : undefined;
+  const control = way && document.querySelectorAll<HTMLElement>(way.marks)[way.at];
+  if (control && !control.matches(TYPED_IN)) focus(control, !way?.withFinger);
+  else focus(document.querySelector<HTMLElement>(TITLE), false);
+}
+
+const TITLE = '#stage h1, #stage .nav-title, #stage .hero-name';
+
+/** Where a finger has tapped, nobody looks for a ring. */
+function focus(place: HTMLElement | null, hasRing: boolean): void {
+  if (!place) return;
+  if (place.tabIndex < 0) place.tabIndex = -1;
+  if (!hasRing) {
+    place.classList.add('no-ring');
+    place.addEventListener('blur', () => place.classList.remove('no-ring'), { once: true });
+  }
+  place.focus({ preventScroll: true });
+}

@@ -1,0 +1,91 @@
+import { closest } from '../../core/markup/dom';
+
+/**
+ * Many people tap everything twice. The second tap was meant for what they saw: it must neither close
+ * nor touch what the first has just opened under the finger, nor undo it: where "关注" stood is now the way
+ * out of it.
+ */
+const TWICE_WITHIN = 300;
+const SAME_PLACE = 24;
+
+/** The arrow at the head of a page, whatever it is called there. */
+const BACK = '[data-act="go-back"], .nav > .icon-btn:first-child';
+
+/** What lies under the finger. */
+interface Place {
+  surface: HTMLElement | null;
+  /** What the control there does; "" without one. */
+  act: string;
+  /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
+  goesBack: boolean;
+}
+
+interface Press extends Place {
+  at: number;
+  x: number;
+  y: number;
+}
+
+let last: Press | null = null;
+let handAt = 0;
+let isSecond = false;
+let isStray = false;
+
+/**
+ * When the member last touched the page or a key, by the phone's own clock: a slow phone hears of a
+ * second tap long after it was made.
+ */
+export function lastTouchAt(): number {
+  return handAt;
+}
+
+export function bindSecondTap(): void {
+  for (const hand of ['pointerdown', 'keydown']) {
+    addEventListener(hand, ({ timeStamp }) => (handAt = timeStamp), true);
+  }
+  document.addEventListener('pointerdown', onPress, true);
+  // Whoever has typed something since does not tap twice. Pages fill their fields themselves, too.
+  document.addEventListener('input', ({ isTrusted }) => (last = isTrusted ? null : last), true);
+  // The press gives a field the focus, the click does the rest.
+  for (const part of ['mousedown', 'click'] as const) {
+    document.addEventListener(part, dropStray, true);
+  }
+  // Whoever has chosen a file in between has seen what is there now.
+  document.addEventListener('change', ({ target }) => {
+    if (closest(target, '[type="file"]')) last = null;
+  });
+}
+
+function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
+  const place = placeOf(target);
+  isSecond =
+    last !== null &&
+    timeStamp - last.at < TWICE_WITHIN &&
+    Math.hypot(clientX - last.x, clientY - last.y) < SAME_PLACE;
+  isStray = isSecond && hasChanged(place);
+  last = { ...place, at: timeStamp, x: clientX, y: clientY };
+}
+
+function placeOf(target: EventTarget | null): Place {
+  return {
+    surface: closest(target, '.page, [role="dialog"], #frame > *'),
+    act: closest(target, '[data-act]')?.dataset.act ?? '',
+    goesBack: closest(target, BACK) !== null,
+  };
+}
+
+/** Whether something else lies there now than at the last press. */
+function hasChanged({ surface, act, goesBack }: Place): boolean {
+  if (!last || (last.goesBack && goesBack)) return false;
+  return last.surface !== surface || (act !== '' && last.act !== '' && last.act !== act);
+}
+
+function dropStray(event: MouseEvent): void {
+  // Keys, readers of the screen and the app itself click without a press: nobody has tapped twice.
+  if (!event.detail) return;
+  // A busy phone may hear of both presses before it acts on the first.
+  if (!isStray && !(isSecond && hasChanged(placeOf(event.target)))) return;
+  event.preventDefault();
+  event.stopPropagation();
+  if (event.type === 'click') isStray = false;
+}

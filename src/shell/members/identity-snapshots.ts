@@ -1,0 +1,53 @@
+import { API } from '../../core/api';
+import { sameUid } from '../../core/base/identity';
+import { readKey, writeKey } from '../../core/base/storage';
+import type { StoredKey } from '../../core/base/stored-keys';
+import { Store } from '../../core/document/store';
+import type { Author, StoredDocument } from '../../core/records';
+
+const SNAPSHOT = [
+  'name',
+  'avatar',
+  'photo',
+  'lv',
+  'levelName',
+  'levelColor',
+  'levelBg',
+  'nameColor',
+] as const satisfies (keyof Author)[];
+
+/**
+ * Posts and comments keep a copy of their author. After the member has changed name or face this
+ * brings the own copies up to date, also in the comments under others' posts. The caller saves.
+ */
+export function syncIdentitySnapshots({ me }: StoredDocument): void {
+  if (!me.name) return;
+  const own: Author = {};
+  for (const field of SNAPSHOT) {
+    if (me[field] !== undefined) Object.assign(own, { [field]: me[field] });
+  }
+  // An anonymous post keeps its mask, also in what its author says below it.
+  const open = [...Store.allPosts()].filter((post) => !post.anon || !sameUid(post.uid, 'me'));
+  for (const written of open.flatMap((post) => [post, ...post.comments])) {
+    if (!sameUid(written.uid, 'me')) continue;
+    for (const field of SNAPSHOT) Reflect.deleteProperty(written, field);
+    Object.assign(written, own);
+  }
+}
+
+/**
+ * Old versions stored every account's own posts under the uid "me". The next pull brings the
+ * account's real ones back.
+ */
+export function purgeLegacySelfPosts(): void {
+  const stored = Store.get();
+  const { uid } = stored.me;
+  const key: StoredKey = `qnl.postsUidFix.${uid}`;
+  if (!API.isRemote() || !uid || readKey(key) !== null) return;
+  const posts = stored.posts.filter((post) => post.uid !== 'me');
+  if (posts.length < stored.posts.length) {
+    stored.posts = posts;
+    Store.save();
+  }
+  writeKey(key, '1');
+}

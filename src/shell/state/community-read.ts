@@ -1,0 +1,34 @@
+import { API } from '../../core/api';
+import { Store } from '../../core/document/store';
+
+/** When the newest post or comment that this phone knows of was written; 0 without any. */
+export function newestContent(): number {
+  let newest = 0;
+  for (const post of Store.get().posts) {
+    newest = Math.max(newest, post.ts);
+    for (const comment of post.comments) newest = Math.max(newest, comment.ts);
+  }
+  return newest;
+}
+
+/** Just past everything known, whatever the clocks of phone and server say. */
+function communityReadStamp(): number {
+  return Math.max(Date.now(), newestContent() + 1);
+}
+
+/** The member has seen the community: everything known now counts as read, likes included. */
+export function markCommunityRead(syncServer: boolean): void {
+  const { settings, posts } = Store.get();
+  settings.communityReadAt = Math.max(settings.communityReadAt ?? 0, communityReadStamp());
+  for (const post of posts) if (post.likeUnread) post.likeUnread = 0;
+  Store.save();
+  if (syncServer && API.isRemote()) void API.postsSeen();
+}
+
+/** The same while the community stays open. That happens often, so it writes only when there is news. */
+export function markCommunitySeen(): void {
+  const { settings, posts } = Store.get();
+  const hasLikes = posts.some((post) => post.likeUnread);
+  if (hasLikes || newestContent() >= (settings.communityReadAt ?? 0)) markCommunityRead(hasLikes);
+  else settings.communityReadAt = Math.max(settings.communityReadAt ?? 0, Date.now());
+}

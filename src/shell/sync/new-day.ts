@@ -1,0 +1,28 @@
+import { Store } from '../../core/document/store';
+
+const NEW_DAY = 'qnl:new-day';
+
+/** The community's day that the screens have been painted in. */
+let shown = '';
+
+/** A phone that lay open overnight shows tasks, points and chances of yesterday until it asks anew. */
+export function heedServerDay(): void {
+  const { serverDay } = Store.get().me;
+  if (!serverDay || serverDay === shown) return;
+  if (shown) {
+    forgetBirthdays();
+    document.dispatchEvent(new Event(NEW_DAY));
+  }
+  shown = serverDay;
+}
+
+/** The newest posts are fetched anew all the time; nobody asks the server again for those below them. */
+function forgetBirthdays(): void {
+  const newest = new Set(Store.get().posts);
+  for (const post of Store.allPosts()) if (!newest.has(post)) delete post.birthdayToday;
+}
+
+/** Runs on each new day of the server, for what it counts by days. */
+export function onNewDay(run: () => unknown, until: AbortSignal): void {
+  document.addEventListener(NEW_DAY, () => run(), { signal: until });
+}

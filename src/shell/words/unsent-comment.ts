@@ -1,0 +1,26 @@
+import { Store } from '../../core/document/store';
+import type { Post } from '../../core/records';
+import { ui } from '../state/ui';
+import { forgetCommentWords } from './comment-words';
+
+/** A new copy of a post lacks the comment that is still on its way to the server. It stays in sight. */
+export function keepUnsentComment(post: Post): void {
+  if (!ui.commentSending) {
+    forgetArrivedWords(post);
+    return;
+  }
+  const arrived = new Set(post.comments.map(({ cid }) => cid));
+  const known = Store.findPost(post.id)?.comments ?? [];
+  post.comments.push(...known.filter(({ cid, local }) => local && !arrived.has(cid)));
+}
+
+/** Only the answer to a comment was lost: it stands, and its words need not wait in the field. */
+function forgetArrivedWords({ id, comments }: Post): void {
+  const { commentLost: lost, commentStickers, commentImg } = ui;
+  // With them it is clearer to let the member look and send again; it still stands once.
+  if (!lost || commentStickers.length || commentImg) return;
+  const arrived = comments.find(({ cid }) => cid === lost.cid);
+  if (!arrived) return;
+  ui.commentLost = undefined;
+  forgetCommentWords(id, arrived.text);
+}
