@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { dirname, join, relative } from 'node:path';
 import { expect, test } from 'vitest';
 
 const all = readdirSync(import.meta.dirname, { recursive: true, encoding: 'utf8' });
@@ -71,23 +71,46 @@ test('text has the sizes of the tokens', () => {
   expect(breaches(own, [join('assets', 'styles', 'tokens.css')], sheets)).toEqual([]);
 });
 
-/** Each room may lean on those before it. What it needs of a later one it finds on G, or behind an action. */
-const ORDER = [
-  ...['core', 'shell', 'media', 'posts', 'profiles', 'messaging', 'accounts', 'safety'],
-  ...['hut', 'games', 'season', 'activities', 'foyer', 'dispatch'],
-];
+/**
+ * Each part of a folder may lean on those before it. What a room needs of a later one it finds on G, or behind
+ * an action.
+ */
+const ORDERS = {
+  '.': [
+    ...['core', 'shell', 'media', 'posts', 'profiles', 'messaging', 'accounts', 'safety'],
+    ...['hut', 'games', 'season', 'activities', 'foyer', 'dispatch'],
+  ],
+  core: [
+    ...['records', 'base', 'rules', 'readers', 'server'],
+    ...['markup', 'sound', 'files', 'api', 'document'],
+  ],
+  shell: [
+    ...['state', 'words', 'frame', 'phone', 'page', 'accessibility'],
+    ...['members', 'news', 'sync', 'events', 'start'],
+  ],
+};
 
-const floorOf = (file: string): number => ORDER.indexOf(file.split(/[\\/]/)[0] ?? '');
+/** Which part of the folder holds the file; -1 for none that has a place in its order. */
+function placeIn(folder: keyof typeof ORDERS, file: string): number {
+  const [part = ''] = relative(folder, file).split(/[\\/.]/);
+  return ORDERS[folder].indexOf(part);
+}
+
+const floorOf = (file: string): number => placeIn('.', file);
 const sourceOf = (file: string): string => readFileSync(join(import.meta.dirname, file), 'utf8');
 
-test('rooms lean on those before them only', () => {
+test.each([
+  ['rooms', '.'],
+  ['folders of the core', 'core'],
+  ['folders of the shell', 'shell'],
+] as const)('%s lean on those before them only', (_, folder) => {
   const upwards = files.flatMap((file) => {
-    const floor = floorOf(file);
-    const imports = sourceOf(file).matchAll(/from '(?:\.\.\/)+([a-z]+)\//g);
-    const rooms = [...imports].map(([, room = '']) => room);
-    return rooms
-      .filter((room) => floor >= 0 && ORDER.indexOf(room) > floor)
-      .map((room) => `${file} → ${room}`);
+    const place = placeIn(folder, file);
+    const imports = sourceOf(file).matchAll(/\b(?:from |import |import\()'(\.[^']+)'/g);
+    return [...imports]
+      .map(([, name = '']) => join(dirname(file), name))
+      .filter((needed) => place >= 0 && placeIn(folder, needed) > place)
+      .map((needed) => `${file} → ${needed}`);
   });
   expect(upwards).toEqual([]);
 });
