@@ -26,18 +26,20 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   await phone.sees('请至少填写 8 个字的申诉说明。');
   await phone.write('申诉说明（至少 8 个字）', REASON);
   await phone.write('文字材料', '11 月 25 日晚');
-  await phone.choose(phone.page.locator('#secAppealFile'), await picture(phone, 2000, 1000));
+  // The form before may still be fading.
+  const upload = phone.page.locator('.dialog.show #secAppealFile');
+  await phone.choose(upload, await picture(phone, 2000, 1000));
   await phone.sees('图片已上传');
   const preview = phone.page.getByAltText('申诉图片预览');
   expect(await preview.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1280);
   // One that cannot be read does not leave the one before in the appeal.
   const damaged = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('half a picture') };
-  await phone.choose(phone.page.locator('#secAppealFile'), damaged);
+  await phone.choose(upload, damaged);
   await phone.sees('图片读取失败，请换一张');
   await phone.tap('取消');
   await phone.tap('发起申诉');
   await phone.sees('未选择图片');
-  await phone.choose(phone.page.locator('#secAppealFile'), await picture(phone, 2000, 1000));
+  await phone.choose(upload, await picture(phone, 2000, 1000));
   await phone.sees('图片已上传');
 
   const restore = faults.cut({ path: '/api/security/appeal', method: 'POST' });

@@ -23,9 +23,12 @@ const FAILED = '上传失败，请重试';
 const HEAVIEST = 8 * 1024 * 1024;
 const LONGEST = 1280;
 
-/** Lets the member add one picture to an appeal. It is on the server before the appeal is sent. */
-export function bindAppealEvidenceUpload(kind: AppealKind): void {
-  const box = byId('secAppealPicture');
+/**
+ * Lets the member add one picture to an appeal. It is on the server before the appeal is sent. The form that was
+ * closed just before may still be fading, with a place of the same name.
+ */
+export function bindAppealEvidenceUpload(kind: AppealKind, form: HTMLElement): void {
+  const box = form.querySelector<HTMLElement>('#secAppealPicture');
   if (!box) return;
   const { picture } = appealDraft(kind);
   let shown = picture ? { preview: mediaUrl(picture), words: UPLOADED } : NONE;

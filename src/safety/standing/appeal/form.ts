@@ -40,7 +40,7 @@ export function secAppealForm(state: AppealState, kind: AppealKind): void {
     okText: '提交申诉',
     cancelText: '取消',
     onOpen(dialog) {
-      bindAppealEvidenceUpload(kind);
+      bindAppealEvidenceUpload(kind, dialog);
       dialog.addEventListener('input', () => keepAppealDraft(kind, typed()));
     },
     validate: validateAppealForm,
