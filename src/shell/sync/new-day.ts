@@ -16,10 +16,9 @@ export function heedServerDay(): void {
   shown = serverDay;
 }
 
-/** The newest posts are fetched anew all the time; nobody asks the server again for those below them. */
+/** The next poll tells who has theirs now, but only of the newest posts: nobody asks again for those below. */
 function forgetBirthdays(): void {
-  const newest = new Set(Store.get().posts);
-  for (const post of Store.allPosts()) if (!newest.has(post)) delete post.birthdayToday;
+  for (const post of Store.allPosts()) delete post.birthdayToday;
 }
 
 /** Runs on each new day of the server, for what it counts by days. */
