@@ -177,6 +177,8 @@ const DEEDS: Readonly<Record<string, Deed>> = {
       if (await page.getByText('关闭', { exact: true }).isVisible()) await tap('关闭');
     },
     async begin(phone) {
+      // Before, nobody knows what more words would cost.
+      await phone.sees(/今天还能聊 \d+ 次/);
       await phone.act('zhiri-chat-buy');
       return onTop(phone, '确认购买');
     },

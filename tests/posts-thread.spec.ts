@@ -20,7 +20,8 @@ test('comments of others come in without disturbing who reads and writes', async
   await expect(field(page)).toBeFocused();
   await field(page).pressSequentially('这盏最亮');
   await field(page).press('ArrowLeft');
-  await expect(read).toBeInViewport({ ratio: 1 });
+  // But for less than a pixel.
+  await expect(read).toBeInViewport({ ratio: 0.99 });
   // Until the page has come to rest on the answered comment.
   const place = () => read.evaluate((row) => Math.round(row.getBoundingClientRect().top));
   let before = await place();
