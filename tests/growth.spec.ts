@@ -55,6 +55,8 @@ test('flowers are paid for once, whatever becomes of the answer', async ({
   // Neither the answer nor the question whether the gift has arrived gets through.
   const give = page.locator('.fl-friend', { hasText: '阿檀的猫' }).getByText('送花');
   await phone.tap(give);
+  // The sheet comes with what has been given today.
+  await phone.sees('送给「阿檀的猫」（余额 22 朵，今日还可送 5 朵）');
   faults.loseReply({ ...GIFT, times: 1 });
   const offline = faults.cut({ path: '/api/flowers', method: 'GET' });
   await phone.tap('赠送 3 朵小花');
