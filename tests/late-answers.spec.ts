@@ -24,6 +24,8 @@ async function lateList(
       await route.fulfill({ response });
     };
     void page.route(path, hold, { times: 1 });
+    // Web view 88 forgets requests that are under way when the last route ends.
+    void page.route('**/nowhere', (route) => route.abort());
   });
   await ask();
   await made;
