@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 import { memberNamed, signIn } from './members';
 import type { Phone } from './phone';
@@ -119,6 +120,47 @@ test('what a member was writing when their session ended waits, also while someb
   await phone.sees('欢迎回来，林汐');
   await phone.openChat('阿檀的猫');
   await expect(page.locator('#chatInput')).toHaveText('写到一半');
+});
+
+test('what waits in the hut when its member is kicked does not go on as the next one', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐');
+  const { page } = phone;
+  await phone.tap(page.locator('.zhige-entry'));
+  await phone.tap('去小屋聊聊');
+  await phone.write('输入一个称呼，最多 8 个字', '阿汐');
+  const hut = '/api/zhiri/state';
+  const saved = faults.hold({ path: hut, method: 'POST', times: 1 });
+  const isSaving = page.waitForRequest((one) => one.url().includes(hut) && one.method() === 'POST');
+  await phone.tap('写好了，进小屋');
+  await phone.tap('关闭');
+  await isSaving;
+  // The phone looks for the server before it sends her anything.
+  await page.evaluate(() => {
+    const { API } = (globalThis as unknown as { G: App }).G;
+    Object.assign(API ?? {}, { _officialBase: true, _probeAt: 0 });
+  });
+  const found = faults.hold({ path: '/api/version', times: 1 });
+  const isLooking = page.waitForRequest(/api\/version/);
+  await phone.write('和芷歌说点什么', '只说给你听的');
+  await phone.tap('发送');
+  await isLooking;
+  // What has changed since waits for its turn.
+  await phone.leave();
+  await phone.comeBack();
+
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await phone.tap('重新登录');
+  await signIn(phone, ...MEMBERS.阿檀的猫);
+  await phone.sees('欢迎回来，阿檀的猫');
+  saved();
+  found();
+  await phone.catchesUp();
+  await phone.catchesUp();
+  expect(memberNamed(server, '阿檀的猫')).toMatchObject({ hut: null, talks: [] });
 });
 
 test('what a member has hidden reaches the server, although another has hidden something since', async ({

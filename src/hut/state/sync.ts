@@ -131,7 +131,7 @@ function begin(ours: Line): void {
 async function exchange(ours: Line): Promise<void> {
   ours.busy = true;
   try {
-    while (line === ours && ours.next !== 'nothing') {
+    while (current() === ours && ours.next !== 'nothing') {
       // Nothing is written over a copy that was not looked at.
       if (ours.next === 'look' || Date.now() - ours.heardAt > TRUSTED_FOR) await look(ours);
       else await send(ours);

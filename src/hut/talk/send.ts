@@ -53,7 +53,10 @@ async function deliver(spoken: Spoken): Promise<void> {
   const { image = '' } = message;
   try {
     const context = chatContext();
-    if (!(await API.ensureReachable())) {
+    const isReachable = await API.ensureReachable();
+    // Another account's talk would have her hear it from somebody else.
+    if (chatUi() !== chat) return;
+    if (!isReachable) {
       throw new Error(
         '当前网络连接不稳定，暂时连不上服务器。可以切换一下 Wi-Fi 或移动数据后再发送',
       );

@@ -3,6 +3,7 @@ import { sameUid } from '../../core/base/identity';
 import { Store } from '../../core/document/store';
 import { readUser } from '../../core/readers/read-user';
 import type { User } from '../../core/records';
+import { sameAccount } from '../../core/server/connection';
 import type { ServerEvents } from '../../core/server/event-stream';
 import { toastQuote } from '../frame/toast';
 import { updateUser } from '../members/known-users';
@@ -45,8 +46,10 @@ function keepNotice(uid: string, { name, avatar = 0, photo = '' }: User, ts: num
 
 /** New friends get a chat from the server. */
 async function fetchNewChats(): Promise<void> {
+  const isMine = sameAccount();
   try {
-    await remotePull({ chats: await fetchChats({ silent: true }) });
+    const chats = await fetchChats({ silent: true });
+    if (isMine()) await remotePull({ chats });
   } catch {
     // The chat poll brings the new chats, too.
   }

@@ -175,6 +175,30 @@ test('what others do later is no trace of a deed that never arrived', async () =
   expect(points).toBe(40);
 });
 
+test('what was found late is done for its own day, and no answer to the next morning', async () => {
+  vi.resetModules();
+  const { countOnce, deedsOf } = await import('./deed');
+  let days: string[] = [];
+  const today = () => new Date().toDateString();
+  const lookToday = async () => (days.includes(today()) ? {} : null);
+  const voteFor = deedsOf('vote', () => ({ look: async () => days[0] ?? null, unsure: '' }));
+  for (const deed of [{ name: 'checkin', look: lookToday, unsure: '' }, voteFor('泉州')]) {
+    for (const [later, times] of [
+      [60_000, 1],
+      [12 * 3_600_000, 2],
+    ] as const) {
+      days = [];
+      const act = (send: () => unknown) =>
+        countOnce<unknown>({ ...deed, send: async () => send() });
+      await act(() => Promise.reject(new Error('网络连接失败'))).catch(() => {});
+      days.push(today());
+      await vi.advanceTimersByTimeAsync(60_000 + later);
+      await act(() => days.push(today()));
+      expect(days, `${deed.name} after ${later} ms`).toHaveLength(times);
+    }
+  }
+});
+
 test('what has arrived late and was undone since can be done again', async () => {
   vi.resetModules();
   const { countOnce, deedsOf } = await import('./deed');

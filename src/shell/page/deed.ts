@@ -1,4 +1,4 @@
-import { MIN } from '../../core/base/time';
+import { HOUR, MIN, serverDayKey } from '../../core/base/time';
 import { sameAccount } from '../../core/server/connection';
 import { isForeign } from '../../core/server/http';
 import { isAnswer, refusalOf, Unsent } from '../../core/server/request';
@@ -105,7 +105,7 @@ async function carryOut<T>(deed: Deed<T>): Promise<T> {
   const { name, what = '', send, before } = deed;
   const isMine = sameAccount();
   const former = formerOf(name);
-  const done = former ? await lookFor(deed, former) : null;
+  const done = former && !isOfYesterday(former) ? await lookFor(deed, former) : null;
   if (done !== null && former?.what === what) return done;
   // Where nobody can read, one can still write.
   const books = before ? await before().catch(() => null) : '';
@@ -166,6 +166,13 @@ const open = new Map<string, Lookup<unknown>>();
 /** What was found there waits for the member, who has been told that nothing is sure. */
 const arrived = new WeakMap<Attempt, unknown>();
 
+/** Whoever does the same on another day means it. Shortly after midnight they still try again. */
+function isOfYesterday(attempt: Attempt): boolean {
+  const now = Date.now();
+  const isLongAgo = now - attempt.at > HOUR;
+  return arrived.has(attempt) && isLongAgo && serverDayKey(attempt.at) !== serverDayKey(now);
+}
+
 async function lookOnce<T>(deed: Lookup<T>, attempt: Attempt): Promise<T | null> {
   const isKnown = arrived.has(attempt) && !deed.canEnd?.(attempt);
   // It was found by a look for the same deed.
@@ -208,7 +215,8 @@ async function settle(deed: Lookup<unknown>): Promise<void> {
   open.delete(name);
   if (!attempt) return;
   if (found === null) note(name, null);
-  else arrived.set(attempt, found);
+  // Of all others the books tell themselves, also when it is another day.
+  else if (kindOf(name)) arrived.set(attempt, found);
 }
 
 type Kind = (name: string) => Lookup<unknown>;
