@@ -101,6 +101,16 @@ export async function recallDeed<T>(deed: Lookup<T>): Promise<T | null> {
   return lookFor({ ...deed, look }, attempt);
 }
 
+/**
+ * What becomes of one whose answer is lost:
+ *
+ *    0 s   a vote is cast              noted on the phone, then sent
+ *   25 s   nobody has answered         the books tell that it counts, or the member reads that it has failed
+ *   30 s   the member taps again       the books are asked first, since the vote may still be on its way
+ *   45 s   it can no longer arrive     the books are asked once more: without a trace of it, its note goes
+ *   later  the member taps again       where there was a trace, the vote is theirs and nothing is sent
+ *   next day                           the same tap means another vote
+ */
 async function carryOut<T>(deed: Deed<T>): Promise<T> {
   const { name, what = '', send, before } = deed;
   const isMine = sameAccount();
