@@ -1,5 +1,5 @@
 import type { Standin } from '../standin/server';
-import { type Name, onTop, play } from './deeds';
+import { inSeason, type Name, onTop, play } from './deeds';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
 import type { Phone } from './phone';
@@ -233,4 +233,43 @@ test('a gift is paid once, also over midnight, and is not taken for another', as
   await server.as('林汐').ask('POST', '/api/flowers/gift', { toUid, amount: 1, clientId: 'both' });
   await phone.page.clock.fastForward(26_000);
   await expect(phone.page.locator('.toast')).toHaveText('已赠送 1 朵小花，送出后不可撤销');
+});
+
+test('a gift that is tried again is paid once, however late it arrives, and another is another', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const phone = await member('林汐', inSeason);
+  await flowers(phone);
+  const giveOne = async () => {
+    await phone.tap(gift(phone));
+    await phone.tap(onTop(phone, '赠送 1 朵小花'));
+  };
+  const path = '/api/flowers/gift';
+  const isGiven = () => phone.page.waitForResponse(`**${path}`).then((reply) => reply.finished());
+
+  const arrive = faults.hold({ path, times: 1 });
+  const sent = phone.page.waitForRequest(`**${path}`);
+  await giveOne();
+  await sent;
+  await phone.page.clock.fastForward(26_000);
+  await phone.sees('请求超时，请检查网络后重试');
+  await Promise.all([isGiven(), giveOne()]);
+  arrive();
+  await Promise.all([isGiven(), giveOne()]);
+  expect(await paidFor(server, '林汐', '送给')).toBe(2);
+
+  // The wallet cannot be read, so that nobody can tell what has become of the next one.
+  const comeBack = faults.fail(500, { path: '/api/flowers', method: 'GET' });
+  faults.loseReply({ path, times: 1 });
+  await giveOne();
+  await phone.sees('不确定是否已经送出，请稍后再试');
+  await phone.page.reload();
+  await flowers(phone);
+  await Promise.all([isGiven(), giveOne()]);
+  expect(await paidFor(server, '林汐', '送给')).toBe(3);
+  comeBack();
+  await Promise.all([isGiven(), giveOne()]);
+  expect(await paidFor(server, '林汐', '送给')).toBe(4);
 });

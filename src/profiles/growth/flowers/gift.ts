@@ -10,8 +10,9 @@ import { once } from '../../../shell/page/once';
 import { render } from '../../../shell/page/render';
 import { pageKey } from '../../../shell/state/page-key';
 import { ui } from '../../../shell/state/ui';
-import { clientId, deal } from './deal';
+import { deal } from './deal';
 import { flowersIcon } from './drawings';
+import { endGift, sendGift } from './send-gift';
 import { askWallet, flowerBalance, noteBalance, refreshFlowers, takeWallet } from './wallet';
 
 const MOST_A_DAY = 5;
@@ -44,7 +45,9 @@ const giftTo = deedsOf('gift', (friend) => ({
     const more = giftSentToday(friend) - count;
     // Another phone may have given some, too.
     const hasArrived = isSameDay ? more === given || (more > given && isLogged) : isLogged;
-    return hasArrived ? { flowersBalance: flowers, given } : null;
+    if (!hasArrived) return null;
+    endGift(friend, given);
+    return { flowersBalance: flowers, given };
   },
   unsure: '不确定是否已经送出，请稍后再试',
 }));
@@ -140,7 +143,7 @@ async function giftFlower(friend: string, amount: number, isLearned: boolean): P
   await deal('gift', {
     ...giftTo(friend),
     what: String(amount),
-    send: () => API.giftFlower(friend, amount, clientId('fg')),
+    send: () => sendGift(friend, amount),
     async before() {
       if (!isLearned) await learnGifts();
       count = giftSentToday(friend);
