@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { bioHTML } from './bio';
-import { bioFromField } from './edit/bio-from-field';
+import { bioFromField, withHiddenWords } from './edit/bio-from-field';
 
 test.each<[why: string, bio: string, level: number, shown: string]>([
   ['three lines at every level', '一\n\n 二 \r\n三\n四\n五', 1, '一<br>二<br>三'],
@@ -31,9 +31,16 @@ test.each<[why: string, field: string, level: number, kept: string]>([
   ['only plain tags', '<b style="a>b">粗</b><b>重</b><a href="x">链</a>', 6, '粗<b>重</b>链'],
   ['a tag over two lines', '<b>一<br>二</b>', 6, '<b>一</b>\n<b>二</b>'],
   ['signs as they were typed', '1 &lt; 2 &amp;&nbsp;&amp;lt;', 6, '1 < 2 & &lt;'],
+  ['words between brackets', '&gt;_&lt; <b>晚安</b> &gt;_&lt;', 6, '>_＜ <b>晚安</b> >_<'],
+  ['a tag that was typed', '&lt;b&gt;粗', 6, '＜b>粗'],
   ['nothing but tags', '<b><br></b><i></i>', 6, ''],
 ])('a biography is kept: %s', (_, field, level, kept) => {
   expect(bioFromField(field, level).text).toBe(kept);
+});
+
+test('words that profiles hide between brackets stand in the editor, and tags do not', () => {
+  const shown = bioHTML(withHiddenWords('<岚<b>汐</b>> <a x>1 < 2'), 6).text;
+  expect(shown).toBe('＜岚<b>汐</b>&gt; 1 &lt; 2');
 });
 
 test('a biography that is too long is cut between its tags', () => {

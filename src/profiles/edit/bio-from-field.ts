@@ -16,9 +16,9 @@ export interface EditedBio {
 
 /** The biography to be kept, from the markup of the field in which it was written. */
 export function bioFromField(markup: string, level: number): EditedBio {
-  const lines = bioLines(withoutElements(markup)).filter((line) =>
-    line.replace(/<\/?[biu]>/gi, '').trim(),
-  );
+  const lines = bioLines(withoutElements(markup))
+    .filter((line) => line.replace(/<\/?[biu]>/gi, '').trim())
+    .map(withPlainBrackets);
   const mostLines = level >= 4 ? 3 : level === 3 ? 2 : 1;
   const kept = runsOf(lines.slice(0, mostLines)).map((line) =>
     line.map((run) => ({ ...run, text: decode(run.text) })),
@@ -41,6 +41,16 @@ function withoutElements(markup: string): string {
     .replace(OTHER, '')
     .replaceAll('&nbsp;', ' ')
     .replaceAll(HOLDER, '');
+}
+
+/** Profiles hide what stands between two brackets, as in ">_< … >_<", so none that is typed may open such a pair. */
+function withPlainBrackets(line: string): string {
+  return line.replace(/^.*&gt;/, (closed) => closed.replaceAll('&lt;', '＜'));
+}
+
+/** What an older version has kept between brackets: its member gets it back before they save anything else. */
+export function withHiddenWords(bio: string): string {
+  return bio.replace(/<(?![a-z/!?])(?=(?:[^&<>"'\n]|<\/?[biu]>)*>)/gi, '＜');
 }
 
 /** Each sign once: whoever types "&lt;" wants to read that. */

@@ -3,6 +3,7 @@ import type { Birthday, Me } from '../../core/records';
 import { belongings } from '../../shell/state/belongings';
 import { bioHTML } from '../bio';
 import { bdayMonthDays, type Calendar, calendarOf } from '../birthday-dates';
+import { withHiddenWords } from './bio-from-field';
 import { gateLevel } from './gates';
 
 /** What stands in the fields of the editor. */
@@ -52,7 +53,7 @@ export function draftOf(me: Me): Draft {
   const { calendar, y = 0, m = 0, d = 0, show }: Birthday = me.birthdaySelf ?? {};
   return {
     name: me.name,
-    bio: bioHTML(me.bio, gateLevel(me)).text,
+    bio: bioHTML(withHiddenWords(me.bio), gateLevel(me)).text,
     calendar: calendarOf(calendar),
     year: y ? String(y) : '',
     month: m,
