@@ -3,8 +3,12 @@ import { API } from '../core/api';
 import { blankChat } from '../core/base/blank';
 import { Store } from '../core/document/store';
 import type { User } from '../core/records';
+import { composeLevel } from '../posts/compose/level';
 import { newUi, type Ui, ui } from '../shell/state/ui';
+import { noteRelation } from '../shell/sync/relation';
 import { achStrip } from './achievement-strip';
+import { ownLevel } from './growth/levels/own-level';
+import { renderUserProfile } from './member-page';
 import { relationHTML } from './relation-part';
 import { isClosed } from './standing';
 
@@ -102,4 +106,18 @@ test('a profile shows three achievements, and none that its member has taken off
   expect(shown({ uid: 'u2', achievements })).toEqual(['achNight']);
   expect(shown({ uid: 'u2', ach: [{ key: 'achNight' }] })).toEqual(['achNight', 'achFirst']);
   expect(achStrip({}).text).toBe('');
+});
+
+test('members read of themselves what others read: their birthday, and a level without the team as a friend', () => {
+  const birthdaySelf = { filled: true, text: '12月4日', show: true };
+  const birthday = { calendar: 'solar', m: 12, d: 4 };
+  Object.assign(Store.get().me, { xp: 3300, streakBest: 3, postCount: 5, birthday, birthdaySelf });
+  ui.mutual = ['official', ...Array.from({ length: 8 }, (_, i) => `u${i + 2}`)];
+  noteRelation('u10', { mutual: true });
+  expect([ownLevel().lv, composeLevel()]).toEqual([4, 4]);
+  const { text } = renderUserProfile();
+  expect(text).toContain('>LV4<');
+  expect(text).toContain('🎂 12月4日');
+  birthdaySelf.show = false;
+  expect(renderUserProfile().text).not.toContain('🎂');
 });

@@ -33,8 +33,10 @@ function shownMember(): { uid: string; isMe: boolean; user: User } {
   const uid = ui.profileUid ?? 'me';
   const { me } = Store.get();
   if (!sameUid(uid, 'me')) return { uid, isMe: false, user: Store.user(uid) };
-  const known = Store.user(me.uid || 'me');
-  return { uid: me.uid || 'me', isMe: true, user: { ...known, ...me, posts: known.posts ?? [] } };
+  const { posts = [], ...known } = Store.user(me.uid || 'me');
+  // What others read of the birthday stands in the account's own record of it.
+  const birthday = me.birthdaySelf ?? me.birthday ?? null;
+  return { uid: me.uid || 'me', isMe: true, user: { ...known, ...me, birthday, posts } };
 }
 
 export function renderUserProfile(): Markup {

@@ -7,7 +7,7 @@ export function composeLevel(): number {
   const { me } = Store.get();
   const { levelOverride, lv, uid, v, vType, vSub, officialCert, streak, streakBest, postCount } =
     me;
-  const friends = Math.max(ui.mutual?.length ?? 0, me.mutualCount ?? 0);
+  const friends = Math.max(ui.mutualCount ?? 0, me.mutualCount ?? 0);
   return levelInfo(me.xp, {
     levelOverride,
     lv,

@@ -1,6 +1,7 @@
 import { bareUid, sameUid } from '../../core/base/identity';
 import { Store } from '../../core/document/store';
 import type { Chat, User } from '../../core/records';
+import { mutualIds } from '../members/follow-state';
 import { directChatsWith, recordsOf } from '../members/known-users';
 import { ui } from '../state/ui';
 import { chatsChanged } from './pull-chats';
@@ -78,7 +79,8 @@ export function keepLists(): void {
   }
   if (mutual) {
     stored.friends = [...mutual];
-    ui.mutualCount = mutual.length;
+    // Levels ask for friends, and the official team is everybody's.
+    ui.mutualCount = mutualIds().length;
   }
 }
 
