@@ -1,4 +1,5 @@
 import { type Fields, flag, isRecord, listOf, number, record, text } from '../../core/base/read';
+import { nameOf } from '../../core/readers/read-fields';
 import type {
   Attempt,
   Board,
@@ -113,7 +114,7 @@ function readRow(sent: unknown): BoardRow | null {
   const { rank, name, photo, score, ms, days, me } = sent;
   return {
     rank: number(rank),
-    name: text(name) || '同好',
+    name: nameOf(name) || '同好',
     photo: text(photo),
     score: number(score),
     ms: number(ms),

@@ -1,6 +1,6 @@
 import { type Fields, flag, isRecord, listOf, number, record, text } from '../../core/base/read';
 import { cut } from '../../core/base/text';
-import { nameField, time } from '../../core/readers/read-fields';
+import { nameOf, time } from '../../core/readers/read-fields';
 import type { City, Me, Overview, Place, Postcard, Region, Season, Task } from './records';
 
 /** Far more regions than the country has. */
@@ -102,8 +102,4 @@ export function readPostcard(sent: unknown): Postcard | null {
     likes: number(likes),
     liked: flag(liked),
   };
-}
-
-function nameOf(value: unknown): string {
-  return nameField(value) ?? '';
 }

@@ -6,6 +6,7 @@ import {
   fill,
   flagField,
   listField,
+  nameOf,
   numberField,
   textField,
   textsField,
@@ -120,7 +121,7 @@ function readFollowNotice(value: unknown): FollowNotice | null {
   if (!isRecord(value) || !text(value.uid)) return null;
   return {
     uid: text(value.uid),
-    name: text(value.name),
+    name: nameOf(value.name),
     avatar: number(value.avatar),
     photo: text(value.photo),
     ts: time(value.ts),

@@ -1,6 +1,6 @@
 import { type Fields, flag, isRecord, listOf, number, record, text } from '../base/read';
 import type { BirthdayPerson, BirthdayZone, Capsule, ReceivedWish } from '../records';
-import { time } from './read-fields';
+import { nameOf, time } from './read-fields';
 import { readPerson } from './read-person';
 
 export function readBirthdayZone(value: unknown): BirthdayZone {
@@ -15,7 +15,7 @@ export function readBirthdayZone(value: unknown): BirthdayZone {
     wishesReceived: listOf(sent.wishesReceived, readWish),
     wishesSent: listOf(sent.wishesSent, (wish) =>
       isRecord(wish)
-        ? { toName: text(wish.toName), text: text(wish.text), ts: time(wish.ts) }
+        ? { toName: nameOf(wish.toName), text: text(wish.text), ts: time(wish.ts) }
         : null,
     ),
     wishCount: number(sent.todayWishCount ?? record(sent.stats).wishCount),
@@ -37,7 +37,7 @@ function readBirthdayPerson(value: unknown): BirthdayPerson | null {
 function readWish(value: unknown): ReceivedWish | null {
   if (!isRecord(value)) return null;
   const { fromUid, uid, fromName, name } = value;
-  const from = readPerson({ ...value, uid: fromUid ?? uid, name: fromName || name });
+  const from = readPerson({ ...value, uid: fromUid ?? uid, name: nameOf(fromName) || name });
   return { ...from, id: text(value.id), text: text(value.text), ts: time(value.ts) };
 }
 

@@ -10,8 +10,10 @@ import {
   flagField,
   listField,
   nameField,
+  nameOf,
   namingTimeField,
   numberField,
+  straight,
   textField,
   timeField,
   uidsField,
@@ -45,7 +47,7 @@ const MESSAGE: FieldReaders<Message> = {
 /** A message as the server sends it. One's own is marked "me", whatever the server calls the sender. */
 export function readMessage(value: unknown): Message | null {
   if (!isRecord(value)) return null;
-  const message = fill(blankMessage(), value, MESSAGE);
+  const message = withStraightNames(fill(blankMessage(), value, MESSAGE));
   message.image = picture(value);
   if (sameUid(message.uid, 'me')) message.uid = 'me';
   return message;
@@ -53,18 +55,18 @@ export function readMessage(value: unknown): Message | null {
 
 function readStoredMessage(value: unknown): Message | null {
   if (!isRecord(value)) return null;
-  const message = fillStored(blankMessage(), value, MESSAGE);
+  const message = withStraightNames(fillStored(blankMessage(), value, MESSAGE));
   message.image = picture(value);
   return message;
 }
 
 /** A message that the server pushes: the event names its sender in other words than lists do. */
 export function readPushedMessage(event: Fields): Message {
-  return {
+  return withStraightNames({
     id: text(event.id),
     clientId: text(event.clientId),
     uid: text(event.from),
-    name: nameField(text(event.fromName) || text(event.name)) ?? '',
+    name: nameOf(event.fromName) || nameOf(event.name),
     avatar: number(event.fromAvatar),
     photo: text(event.fromPhoto),
     text: text(event.text),
@@ -76,7 +78,13 @@ export function readPushedMessage(event: Fields): Message {
     audio: text(event.audio),
     audioDuration: number(event.audioDuration),
     ts: number(event.ts) || Date.now(),
-  };
+  });
+}
+
+/** The lines that the server writes into a chat name members. */
+function withStraightNames(message: Message): Message {
+  if (message.uid === 'sys') message.text = straight(message.text);
+  return message;
 }
 
 /** Servers name the picture in several ways, and old versions kept it where the text belongs. */
@@ -153,7 +161,7 @@ export function readJoinRequest(value: unknown): JoinRequest | null {
   if (!isRecord(value) || !text(value.uid)) return null;
   return {
     uid: text(value.uid),
-    name: text(value.name),
+    name: nameOf(value.name),
     avatar: number(value.avatar),
     photo: text(value.photo),
     code: text(value.code),

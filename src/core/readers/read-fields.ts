@@ -57,7 +57,16 @@ const LONGEST_NAME = 100;
 
 export function nameField(value: unknown): string | undefined {
   const name = textField(value);
-  return name && cut(name, LONGEST_NAME);
+  return name && cut(straight(name), LONGEST_NAME);
+}
+
+export function nameOf(value: unknown): string {
+  return nameField(value) ?? '';
+}
+
+/** Without the signs that turn the direction of writing: they show the words behind a name backwards. */
+export function straight(words: string): string {
+  return words.replace(/[\u202A-\u202E\u2066-\u2069]/g, '');
 }
 
 export function numberField(value: unknown): number | undefined {

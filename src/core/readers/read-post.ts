@@ -10,6 +10,7 @@ import {
   flagField,
   listField,
   nameField,
+  nameOf,
   namingTimeField,
   numberField,
   textField,
@@ -134,5 +135,5 @@ function readLive(value: unknown): LiveEntry | null {
 }
 
 function readGiver(value: unknown): { name: string; amount: number } | null {
-  return isRecord(value) ? { name: text(value.name), amount: number(value.amount) } : null;
+  return isRecord(value) ? { name: nameOf(value.name), amount: number(value.amount) } : null;
 }

@@ -1,6 +1,13 @@
 import { isRecord } from '../base/read';
 import type { MyReport, Report } from '../records';
-import { type FieldReaders, fill, fillStored, textField, timeField } from './read-fields';
+import {
+  type FieldReaders,
+  fill,
+  fillStored,
+  nameField,
+  textField,
+  timeField,
+} from './read-fields';
 
 const MY_REPORT: FieldReaders<MyReport> = {
   typeLabel: textField,
@@ -20,7 +27,7 @@ const REPORT: FieldReaders<Report> = {
   targetUid: textField,
   uid: textField,
   detail: textField,
-  byName: textField,
+  byName: nameField,
   byUid: textField,
   doneTs: timeField,
   vType: textField,

@@ -6,7 +6,7 @@ import { seed } from '../document/demo-seed';
 import { readDocument } from '../document/read-document';
 import { LEVELS } from '../rules/levels';
 import { readAccount } from './read-account';
-import { readChat, readMessage } from './read-chat';
+import { readChat, readJoinRequest, readMessage, readPushedMessage } from './read-chat';
 import { time as readTime } from './read-fields';
 import { readMail } from './read-mail';
 import { readComment, readPost } from './read-post';
@@ -136,6 +136,23 @@ test('of a text without end only the beginning is kept, of a picture everything'
   expect(post?.text.length).toBeLessThanOrEqual(20_000);
   expect(post?.media).toEqual([picture]);
   expect(readMessage({ text: endless, image: picture })).toMatchObject({ image: picture });
+});
+
+test('a name cannot turn the words behind it, and one of nothing else is none', () => {
+  const named = (name: string) => [
+    readUser({ name })?.name,
+    readPost({ id: 'p1', name })?.name,
+    readComment({ name })?.name,
+    readChat({ id: 'c1', name })?.name,
+    readMessage({ name })?.name,
+    readPushedMessage({ fromName: '\u2069', name }).name,
+    readJoinRequest({ uid: 'u2', name })?.name,
+  ];
+  expect(new Set(named('\u202E夜🌙\u2066שלום'))).toEqual(new Set(['夜🌙שלום']));
+  expect(new Set(named('\u202E\u2069'))).toEqual(new Set(['']));
+  const line = { uid: 'sys', text: '夜\u202E航 加入了群聊' };
+  expect(readMessage(line)?.text).toBe('夜航 加入了群聊');
+  expect(readPushedMessage({ from: 'sys', text: line.text }).text).toBe('夜航 加入了群聊');
 });
 
 test('members named like parts of the language are only members', () => {

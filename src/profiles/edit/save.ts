@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { Store } from '../../core/document/store';
 import { type AccountReply, readAccount } from '../../core/readers/read-account';
+import { straight } from '../../core/readers/read-fields';
 import type { Me } from '../../core/records';
 import { objectTo, sayRefusal } from '../../shell/frame/objection';
 import { toast } from '../../shell/frame/toast';
@@ -28,7 +29,7 @@ export const saveProfile = once(async (isMine) => {
   const { me } = Store.get();
   const draft = draftOf(me);
   const opened = currentDraft();
-  const name = draft.name.trim();
+  const name = straight(draft.name).trim();
   const objection = nameObjection(name) ?? (mayGiveBirthday(me) ? dateObjection(draft) : null);
   if (objection) {
     objectTo(objection.field, objection.words);

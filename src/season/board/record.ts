@@ -1,5 +1,5 @@
 import { type Fields, isRecord, listOf, number, record, text } from '../../core/base/read';
-import { time } from '../../core/readers/read-fields';
+import { nameOf, time } from '../../core/readers/read-fields';
 import { DAILY_CAP } from './levels';
 
 export interface BoardEntry {
@@ -85,7 +85,7 @@ function readEntry(value: unknown): BoardEntry | null {
   if (!isRecord(value)) return null;
   return {
     uid: text(value.uid),
-    name: text(value.name),
+    name: nameOf(value.name),
     avatar: number(value.avatar),
     photo: text(value.photo),
     score: number(value.score),

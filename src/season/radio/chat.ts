@@ -3,7 +3,7 @@ import { isRecord, listOf, record, text } from '../../core/base/read';
 import { readStored, writeStored } from '../../core/base/storage';
 import { cut, pick } from '../../core/base/text';
 import { pad, timeHM } from '../../core/base/time';
-import { time } from '../../core/readers/read-fields';
+import { nameOf, time } from '../../core/readers/read-fields';
 import { belongings } from '../../shell/state/belongings';
 import { myName, myUid } from '../me';
 import { apiGet, apiPost } from '../server';
@@ -42,7 +42,6 @@ function saveChat(rows: readonly ListenMessage[]): void {
 }
 
 /** Far beyond what members can write here. */
-const LONGEST_NAME = 100;
 const LONGEST_LINE = 200;
 
 function readMessage(value: unknown): ListenMessage | null {
@@ -50,7 +49,7 @@ function readMessage(value: unknown): ListenMessage | null {
   return {
     id: text(value.id),
     uid: text(value.uid),
-    name: cut(text(value.name) || text(value.by), LONGEST_NAME),
+    name: nameOf(value.name) || nameOf(value.by),
     text: cut(text(value.text), LONGEST_LINE),
     ts: time(value.ts),
     photo: text(value.photo) || text(value.avatarPhoto),

@@ -1,5 +1,6 @@
 import { isRecord, listOf, number, text } from '../../core/base/read';
 import { cut } from '../../core/base/text';
+import { nameOf } from '../../core/readers/read-fields';
 import { apiUrl } from '../media-address';
 
 export interface Track {
@@ -70,7 +71,7 @@ export function readQueue(value: unknown): Track[] {
       ? {
           id: text(entry.id),
           title: cut(text(entry.title), LONGEST_NAME),
-          by: cut(text(entry.by), LONGEST_NAME),
+          by: nameOf(entry.by),
           uid: text(entry.uid),
           url: text(entry.url),
           duration: Math.max(0, number(entry.duration)),

@@ -1,5 +1,5 @@
 import { type Fields, flag, isRecord, listOf, number, record, text } from '../../../core/base/read';
-import { time } from '../../../core/readers/read-fields';
+import { nameOf, time } from '../../../core/readers/read-fields';
 
 export interface Reply {
   id: string;
@@ -64,7 +64,7 @@ function readReply(sent: unknown): Reply | null {
   return {
     id: text(sent.id),
     uid: text(sent.uid),
-    name: text(sent.name),
+    name: nameOf(sent.name),
     avatar: Math.max(0, Math.floor(number(sent.avatar))),
     photo: text(sent.photo),
     ts: time(sent.ts),

@@ -1,6 +1,7 @@
 import { type Fields, isRecord, listOf, number, record, text } from '../../../core/base/read';
 import { localTime, ts } from '../../../core/base/time';
 import { html } from '../../../core/markup/html';
+import { nameOf } from '../../../core/readers/read-fields';
 import { refusalOf } from '../../../core/server/request';
 import { type DialogOptions, openDialog } from '../../../shell/frame/dialog';
 import { toast } from '../../../shell/frame/toast';
@@ -195,7 +196,7 @@ async function force(uid: string, mode: string, reason: string): Promise<void> {
 }
 
 function forcedWords({ applied, count }: Fields, deviceBulk: boolean): string {
-  const names = listOf(applied, (one) => text(record(one).name) || text(record(one).uid) || null);
+  const names = listOf(applied, (one) => nameOf(record(one).name) || text(record(one).uid) || null);
   const all = number(count) || (Array.isArray(applied) && applied.length) || 1;
   const named = names.length ? `：${names.join('、')}` : '';
   return `本次共管控 ${all} 个账号${named}。${deviceBulk ? '同设备账号已一并处理。' : ''}`;
