@@ -14,7 +14,7 @@ interface Drawing {
 }
 
 const drawing = fc.record<Drawing>({
-  name: fc.constantFrom('', '林汐'),
+  name: fc.constantFrom('', '\n林汐'),
   note: fc.option(fc.constantFrom('一', '二')),
   photo: fc.option(fc.constantFrom('a', 'b')),
   tone: fc.constantFrom('', 'calm', 'loud calm'),
@@ -100,6 +100,8 @@ test('every page becomes every other, and whatever stays the same is not touched
           paint(box, draw(next));
           paintAnew(fresh, draw(next));
           if (looksOf(box) !== looksOf(fresh)) faults.push([looksOf(box), looksOf(fresh)]);
+          const bio = fresh.querySelector('textarea')?.value;
+          if (bio !== next.name) faults.push([bio, next.name]);
           const given = last?.name === next.name ? typed : fieldsOf(fresh);
           if (`${fieldsOf(box)}` !== `${given}`) faults.push([fieldsOf(box), given]);
           if (form && box.querySelector('form.seen') !== form)

@@ -19,7 +19,9 @@ const policy = types?.createPolicy('quenlo', {
 });
 
 export function setMarkup(element: Element, markup: Markup): void {
-  element.innerHTML = policy ? policy.createHTML(markup.text) : markup.text;
+  // Browsers drop the line break with which a field begins.
+  const text = markup.text.replace(/<textarea[^>]*>(?=\n)/g, '$&\n');
+  element.innerHTML = policy ? policy.createHTML(text) : text;
 }
 
 /** What stands in an element now, as text that only `setMarkup` or a reader of markup may use. */
