@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { isRecord, listOf, number, record, text } from '../core/base/read';
 import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
+import { nameOf } from '../core/readers/read-fields';
 import { readUser } from '../core/readers/read-user';
 import { toastError } from '../shell/frame/toast';
 import { go } from '../shell/page/navigate';
@@ -61,7 +62,7 @@ function readFound(reply: unknown): NonNullable<Ui['searchResult']> {
 function readFoundGroup(value: unknown): FoundGroup | null {
   if (!isRecord(value) || !text(value.id)) return null;
   const { id, name, code, members } = value;
-  return { id: text(id), name: text(name), code: text(code), members: number(members) };
+  return { id: text(id), name: nameOf(name), code: text(code), members: number(members) };
 }
 
 function knownGroups(query: string): FoundGroup[] {

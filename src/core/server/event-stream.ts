@@ -12,7 +12,7 @@ import {
   texts,
 } from '../base/read';
 import { readPushedMessage } from '../readers/read-chat';
-import { nameOf } from '../readers/read-fields';
+import { straight } from '../readers/read-fields';
 import type { Message } from '../records';
 import { connection } from './connection';
 import { uriText } from './http';
@@ -147,7 +147,7 @@ const EVENTS: ReadonlyMap<string, Delivery> = new Map(
         number(e.ts) || Date.now(),
         flag(e.mutual),
         e.on !== false,
-        nameOf(e.text),
+        straight(text(e.text)),
       ),
     friend: (e, on) => on.onFriend?.(record(e.user), text(e.chatId)),
     like: (e, on) => on.onLike?.(text(e.postId), record(e.user), number(e.likes)),
