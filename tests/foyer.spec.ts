@@ -18,6 +18,10 @@ test('a newcomer fills in the code of a friend, and both see what becomes of it'
     await phone.sees(answer);
   };
   await phone.goTo('福利');
+  // At the edge the page would still move the field into sight while the button is tapped.
+  await phone.page
+    .getByText('提交审核')
+    .evaluate((button) => button.scrollIntoView({ block: 'center' }));
   await submit(' ', '请先输入邀请码');
   await submit('NOBODY', '没有找到这个邀请码');
   const end = faults.fail(500, { path: '/api/invite/submit', error: '服务器正在休息' });
