@@ -26,6 +26,8 @@ export interface World {
   registrationsFull: boolean;
   /** Whether the challenge quiz runs. */
   quizOpen: boolean;
+  /** Whether it counts a run from its beginning, or only once it has ended. */
+  countsOpenRuns: boolean;
   /** Of the operators' console. */
   adminPass: string;
   release: Release;
@@ -53,6 +55,7 @@ export function emptyWorld(streams: Streams, now: () => number = Date.now): Worl
     devices: new Map(),
     registrationsFull: false,
     quizOpen: true,
+    countsOpenRuns: true,
     topics: [],
     adminPass: randomBytes(6).toString('hex'),
     release: { version: '1.2.1.32', force: false, notes: '', size: 0, url: '', versionCode: 0 },

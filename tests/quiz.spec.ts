@@ -3,7 +3,7 @@ import { DAY } from '../src/core/base/time';
 import { BANK } from '../standin/quiz/bank';
 import { expect, test } from './fixture';
 import { signIn } from './members';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 
 /** Her day and its runs end at midnight, which no test may meet on its way. */
 const NOON = Date.parse('2026-12-05T12:00:00+08:00');
@@ -29,54 +29,73 @@ async function option({ page, sees }: Phone, number: number, isRight = true): Pr
   return options.nth((words.indexOf(right) + (isRight ? 0 : 1)) % words.length);
 }
 
-test('an invitation that was opened before the sign-in gives both friends one more run', async ({
-  member,
-  visitor,
-  server,
-  faults,
-}) => {
-  const linxi = await member('林汐', withClock);
-  await openQuiz(linxi);
-  await linxi.tap('生成邀请链接');
-  const link = await linxi.page.locator('.qz-card .qz-link-field').inputValue();
-  await linxi.tap('稍后再发');
-  await linxi.page.evaluate((token) => {
-    (globalThis as unknown as { QNL_OPEN_QUIZ(token: string): void }).QNL_OPEN_QUIZ(token);
-  }, link.split('quiz_invite=')[1] ?? '');
-  await expect(linxi.page.getByText('这是你自己生成的邀请链接')).toBeInViewport();
-  await linxi.tap('开始挑战');
-  await linxi.tap(await option(linxi, 1));
-  await linxi.tap(await option(linxi, 2, false));
-  await linxi.sees('答错了 · 答题结束');
-  await linxi.sees('本轮已结束，今天次数已用完');
-  await linxi.tap('查看本轮作答与解析');
-  await expect(linxi.page.locator('.qz-item')).toHaveCount(2);
-  await linxi.tap('回到结果');
+/** Gives a wrong answer, and returns what is said of it before the result comes. */
+async function lose(phone: Phone, number: number): Promise<string> {
+  const wrong = await option(phone, number, false);
+  await stopClock(phone);
+  await phone.tap(wrong);
+  await phone.sees('答错了 · 答题结束');
+  const said = await phone.page.locator('.qz-feedback').innerText();
+  await phone.page.clock.resume();
+  return said;
+}
 
-  const friend = await visitor({ ...withClock, at: new URL(link).hash });
-  await friend.sees('你收到了一份答题邀请');
-  await friend.tap('去登录');
-  const [, cat] = server.testMembers;
-  const arrives = faults.hold({ path: '/api/quiz/invite/accept' });
-  await signIn(friend, cat?.code ?? '', cat?.pass ?? '');
-  // The policies come before the good news, and the quiz takes their place from nobody.
-  await friend.tap('我知道了');
-  arrives();
-  await friend.sees('你和林汐各增加了 1 次答题机会');
-  await friend.tap('知道了');
-  // Whoever has another run left is not told that this was the last.
-  await friend.tap('开始挑战');
-  await friend.sees('第 1 题');
-  await friend.tap('返回');
-  await friend.sees('确认退出后本轮立即结束，不能退出后再续答。');
+const DAY_OVER = '今天的挑战到此结束，明天再来。';
 
-  await linxi.page.clock.runFor(5000);
-  await linxi.sees('你和阿檀的猫各增加了 1 次答题机会');
-  await linxi.tap('知道了');
-  await linxi.tap('再答一次');
-  await linxi.tap(await option(linxi, 1));
-  await linxi.sees('第 2 题 · 目前答对 1 题');
-});
+for (const countsOpenRuns of [true, false]) {
+  test(`an invitation that was opened before the sign-in gives both friends one more run, which counts ${countsOpenRuns ? 'from its beginning' : 'once it has ended'}`, async ({
+    member,
+    visitor,
+    server,
+    faults,
+  }) => {
+    server.world.countsOpenRuns = countsOpenRuns;
+    const linxi = await member('林汐', withClock);
+    await openQuiz(linxi);
+    await linxi.tap('生成邀请链接');
+    const link = await linxi.page.locator('.qz-card .qz-link-field').inputValue();
+    await linxi.tap('稍后再发');
+    await linxi.page.evaluate((token) => {
+      (globalThis as unknown as { QNL_OPEN_QUIZ(token: string): void }).QNL_OPEN_QUIZ(token);
+    }, link.split('quiz_invite=')[1] ?? '');
+    await expect(linxi.page.getByText('这是你自己生成的邀请链接')).toBeInViewport();
+    await linxi.tap('开始挑战');
+    await linxi.tap(await option(linxi, 1));
+    expect(await lose(linxi, 2)).toContain(DAY_OVER);
+    await linxi.sees('本轮已结束，今天次数已用完');
+    await linxi.tap('查看本轮作答与解析');
+    await expect(linxi.page.locator('.qz-item')).toHaveCount(2);
+    await linxi.tap('回到结果');
+
+    const friend = await visitor({ ...withClock, at: new URL(link).hash });
+    await friend.sees('你收到了一份答题邀请');
+    await friend.tap('去登录');
+    const [, cat] = server.testMembers;
+    const arrives = faults.hold({ path: '/api/quiz/invite/accept' });
+    await signIn(friend, cat?.code ?? '', cat?.pass ?? '');
+    // The policies come before the good news, and the quiz takes their place from nobody.
+    await friend.tap('我知道了');
+    arrives();
+    await friend.sees('你和林汐各增加了 1 次答题机会');
+    await friend.tap('知道了');
+    // Whoever has another run left is not told that this was the last.
+    await friend.tap('开始挑战');
+    await friend.sees('第 1 题');
+    await friend.tap('返回');
+    await friend.sees('确认退出后本轮立即结束，不能退出后再续答。');
+    await friend.tap('继续答题');
+    expect(await lose(friend, 1)).not.toContain(DAY_OVER);
+
+    await linxi.page.clock.runFor(5000);
+    await linxi.sees('你和阿檀的猫各增加了 1 次答题机会');
+    await linxi.tap('知道了');
+    await linxi.tap('再答一次');
+    await linxi.tap(await option(linxi, 1));
+    await linxi.sees('第 2 题 · 目前答对 1 题');
+    await linxi.tap('返回');
+    await linxi.sees('确认退出后本轮立即结束，今天不能重新开始，也不能退出后再续答。');
+  });
+}
 
 test('on a bad line a run, an answer and the time for it count once', async ({
   member,

@@ -22,7 +22,8 @@ export function quizRoutes(app: App, world: World): void {
   const ranksFor = (me: Member) => boardsAt(world, me, bestOf);
 
   const chancesOf = (me: Member) => {
-    const attemptsUsed = runsOf(me, today()).length;
+    const used = runsOf(me, today()).filter((run) => world.countsOpenRuns || run.endReason);
+    const attemptsUsed = used.length;
     const maxAttempts = invitations.rewarded(me, today()) ? 2 : 1;
     const invite = invitations.of(me, today());
     return { canStart: attemptsUsed < maxAttempts, attemptsUsed, maxAttempts, invite };

@@ -85,7 +85,7 @@ export async function answer(choice: number): Promise<void> {
     note(verdict);
     layer.paint();
     const { done, next } = verdict;
-    if (done) after(RESULT_AFTER, loadResult);
+    if (done) after(RESULT_AFTER, showResult);
     else if (next) after(NEXT_AFTER, () => ask(next));
     else void loadState();
   } catch (error) {
@@ -97,9 +97,14 @@ export async function answer(choice: number): Promise<void> {
 
 /** Once the run has ended nobody is asked about leaving it. */
 function note({ done, score, answered }: Verdict): void {
-  const { attempt, today } = state.data ?? {};
+  const { attempt } = state.data ?? {};
   if (attempt) Object.assign(attempt, { done, score, answered });
-  if (today && done) today.done = true;
+}
+
+/** Until then the day tells of the runs before this one. */
+function showResult(): void {
+  if (state.data) state.data.today.done = true;
+  void loadResult();
 }
 
 /** Leaves the run, which then counts as lost. */

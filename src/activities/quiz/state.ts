@@ -1,5 +1,5 @@
 import type { Markup } from '../../core/markup/html';
-import type { BoardTab, Day, Feedback, Question, Result } from './records';
+import type { BoardTab, Day, Feedback, Question, Result, Today } from './records';
 
 /** What the quiz shows and waits for. Every opening begins anew. */
 export const state = fresh();
@@ -67,6 +67,15 @@ export function thisStep(): () => boolean {
 /** A question of an unfinished run is on the screen. */
 export function isPlaying(): boolean {
   return state.view === 'play' && state.data?.attempt?.done === false;
+}
+
+/**
+ * Whether the day is over with the run that is being played. Some servers count it from its beginning, others
+ * once it has ended; both say whether one has ended before it.
+ */
+export function isLastRun({ done, canStart, attemptsUsed, maxAttempts }: Today): boolean {
+  const runs = Math.max(attemptsUsed, done ? 2 : 1);
+  return !canStart || runs >= maxAttempts;
 }
 
 /** The member must not be disturbed: a run is played, or about to begin. */

@@ -1,6 +1,6 @@
 import { attr, html, type Markup } from '../../../core/markup/html';
 import { use } from '../controls';
-import { state } from '../state';
+import { isLastRun, state } from '../state';
 
 /** Lies over the quiz while a run is drawn, and takes every touch. */
 export function veilHTML(): Markup {
@@ -17,8 +17,7 @@ export function exitHTML(): Markup {
   const { current, data, exiting } = state;
   const { score = 0, answered = 0 } = data?.attempt ?? {};
   const before = Math.max(0, (current?.number ?? 1) - 1);
-  const { canStart = false, attemptsUsed = 1, maxAttempts = 1 } = data?.today ?? {};
-  const isLast = !canStart || attemptsUsed >= maxAttempts;
+  const isLast = !data || isLastRun(data.today);
   return html`
     <div class="qz-confirm-mask" id="qzExit">
       <div class="qz-card" role="alertdialog" aria-modal="true" aria-label="退出确认">

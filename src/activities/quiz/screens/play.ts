@@ -1,7 +1,7 @@
 import { attr, html, type Markup } from '../../../core/markup/html';
 import { use } from '../controls';
 import type { Feedback } from '../records';
-import { state } from '../state';
+import { isLastRun, state } from '../state';
 import { catName, letter } from '../words';
 
 /** So many questions fill the bar of a run. */
@@ -46,7 +46,8 @@ function feedbackLine(): Markup {
 }
 
 function feedbackHTML({ ok, timedOut, correctPos, correctText }: Feedback): Markup {
-  const isDayOver = (timedOut || !ok) && !state.data?.today.canStart;
+  const { data } = state;
+  const isDayOver = (timedOut || !ok) && (!data || isLastRun(data.today));
   return html`
     <b>${timedOut ? '时间到 · 答题结束' : ok ? '答对了 · 下一题' : '答错了 · 答题结束'}</b>
     <small>正确答案：${letter(correctPos)}. ${correctText}</small>
