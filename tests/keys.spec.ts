@@ -53,10 +53,22 @@ test('whoever uses fingers only sees no ring and no keyboard when they come back
   const { page } = phone;
   const focused = page.locator('*:focus');
   await expect(focused).toHaveText('消息');
+  const finger = await phone.touch(page.getByRole('button', { name: '阿檀的猫' }));
+  await expect(page.locator('.sheet.show')).toBeFocused();
+  await finger.lift();
+  await page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
+  await expect(focused).toHaveText('消息');
+  await expect(focused).toHaveCSS('outline-style', 'none');
+  // Letters are keys for the browser, too.
+  await phone.act('feedback');
+  await page.locator('.dialog-input').tap();
+  await page.keyboard.type('abc');
+  await phone.shell.back();
+  await expect(focused).toHaveText('消息');
+  await expect(focused).toHaveCSS('outline-style', 'none');
   await phone.openChat('阿檀的猫');
   await expect(focused).toHaveClass(/nav-title/);
   await expect(focused).toHaveCSS('outline-style', 'none');
-  // Its keys are keys for the browser, too.
   await page.locator('#chatInput').tap();
   await page.keyboard.type('abc');
   await phone.shell.back();

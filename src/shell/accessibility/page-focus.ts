@@ -86,13 +86,32 @@ function leadFocus(): void {
 
 const TITLE = '#stage h1, #stage .nav-title, #stage .hero-name';
 
-/** Where a finger has tapped, nobody looks for a ring. */
 function focus(place: HTMLElement | null, hasRing: boolean): void {
   if (!place) return;
   if (place.tabIndex < 0) place.tabIndex = -1;
-  if (!hasRing) {
-    place.classList.add('no-ring');
-    place.addEventListener('blur', () => place.classList.remove('no-ring'), { once: true });
-  }
+  if (!hasRing) hideRing(place);
   place.focus({ preventScroll: true });
 }
+
+function hideRing(place: HTMLElement): void {
+  place.classList.add('no-ring');
+  place.addEventListener('blur', () => place.classList.remove('no-ring'), { once: true });
+}
+
+/** Letters that a finger types are keys for the browser, too, but lead nowhere. */
+let goesByKeys = false;
+
+document.addEventListener('pointerdown', () => (goesByKeys = false), true);
+document.addEventListener(
+  'keydown',
+  ({ key, target }) => {
+    if (key === 'Tab' || !closest(target, TYPED_IN)) goesByKeys = true;
+  },
+  true,
+);
+
+/** Where a finger has tapped, nobody looks for a ring, nor when a menu or dialog over it has closed. */
+document.addEventListener('focusin', ({ target }) => {
+  if (goesByKeys || !(target instanceof HTMLElement)) return;
+  if (target.matches(':focus-visible') && !target.matches(TYPED_IN)) hideRing(target);
+});
