@@ -139,6 +139,21 @@ test('the back key closes what lies on top, a layer ends what it has started, th
   expect(await key(page)).toBe(false);
 });
 
+test('a dialog closes once its handler is content, and stays while it objects', async ({
+  page,
+}) => {
+  await place(page);
+  const dialog = page.getByRole('dialog');
+  for (const answer of [true, '', '再想想']) {
+    await page.evaluate((given) => {
+      const { openDialog } = (globalThis as unknown as Modules).dialog;
+      openDialog({ onOk: () => given || undefined });
+    }, answer);
+    await dialog.getByText('确定').click();
+    await expect(dialog).toHaveCount(answer === '再想想' ? 1 : 0);
+  }
+});
+
 test('a session that ends closes every layer', async ({ page }) => {
   await page.evaluate(() => {
     const { html, layer, layers } = globalThis as unknown as Modules;

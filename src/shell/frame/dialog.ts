@@ -11,6 +11,9 @@ import { toastError } from './toast';
 /** What is wrong, and with which field when it is not the dialog's own. */
 export type Objection = string | { field: string; words: string };
 
+// biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
+type Answer = string | true | void;
+
 export interface DialogOptions {
   title?: Markup | string;
   /** Placed first. A field of class `dialog-input` in it counts as the dialog's text field. */
@@ -37,8 +40,7 @@ export interface DialogOptions {
    * The same goes for a text that this returns. A promise keeps the dialog open, with every word in it,
    * until it is kept; when it fails, the dialog stays and says why.
    */
-  // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
-  onOk?(value: string): string | void | Promise<string | void>;
+  onOk?(value: string): Answer | Promise<Answer>;
   /** What is said when that fails without words of its own. */
   otherwise?: string;
   /** Fields that the server may refuse, by words of its refusal. All others speak of the dialog's own field. */
@@ -79,10 +81,10 @@ export function openDialog(options: DialogOptions): HTMLElement {
   /** While they are being sent, nobody is asked about the words. */
   let isAnswering = false;
   let wasSent = false;
-  const end = (objection: Objection | undefined): void => {
-    if (objection) {
-      if (typeof objection === 'string') objectTo(field, objection);
-      else objectTo(objection.field, objection.words);
+  const end = (answer: Objection | Answer): void => {
+    if (answer && answer !== true) {
+      if (typeof answer === 'string') objectTo(field, answer);
+      else objectTo(answer.field, answer.words);
       return;
     }
     closeOverlay(dialog);
@@ -99,7 +101,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
     const answer = options.validate?.(value) || options.onOk?.(value);
     if (!(answer instanceof Promise)) {
       isAnswering = false;
-      end(answer || undefined);
+      end(answer);
       return;
     }
     wasSent = true;
@@ -108,7 +110,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
     try {
       const objection = await answer;
       // Whoever has closed it meanwhile has gone on to something else.
-      if (isOpenOverlay(dialog)) end(objection || undefined);
+      if (isOpenOverlay(dialog)) end(objection);
     } catch (error) {
       trouble = error;
     }
