@@ -37,9 +37,20 @@ test('what the server refuses about a field is said beside that field', async ({
 });
 
 test('a dialog keeps its words until the server has taken them', async ({ member, faults }) => {
-  const phone = await member('林汐');
+  const phone = await member('林汐', { native: true });
   const field = phone.page.locator('.dialog-input');
   await phone.act('feedback');
+  // Whoever only turns away comes back to them.
+  await field.fill('相册');
+  await phone.page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
+  await expect(field).toHaveCount(0);
+  await phone.act('feedback');
+  await expect(field).toHaveValue('相册');
+  await field.fill('相册选不');
+  expect(await phone.shell.back()).toBe(true);
+  await expect(field).toHaveCount(0);
+  await phone.act('feedback');
+  await expect(field).toHaveValue('相册选不');
   await field.fill('相册选不了');
   // The phone ends the app in the middle of it.
   await phone.page.reload();

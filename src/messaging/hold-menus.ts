@@ -56,9 +56,10 @@ function findMessage(chatId: string, index: string, name: string): Held | null {
   return message ? { chat, message } : null;
 }
 
-export function openMessageMenu(chatId = '', index = '', ...name: string[]): void {
+export function openMessageMenu(chatId = '', index = '', ...names: string[]): void {
+  const name = names.join('|');
   // Looked up anew at the tap: lists move while a menu is open.
-  const find = () => findMessage(chatId, index, name.join('|'));
+  const find = () => findMessage(chatId, index, name);
   const held = find();
   if (!held) return;
   const { uid, text, ts } = held.message;
@@ -87,6 +88,7 @@ export function openMessageMenu(chatId = '', index = '', ...name: string[]): voi
           reportSheet({
             kind: 'msg',
             targetId: `${chat.id}|${chat.messages.indexOf(message)}`,
+            name: `${chat.id}|${name}`,
             label: cut(text, 16),
             uid,
             content: text,

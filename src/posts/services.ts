@@ -3,6 +3,8 @@ import type { Post } from '../core/records';
 export interface ReportSubject {
   kind: 'post' | 'comment' | 'msg' | 'chat' | 'user' | 'avatar' | 'birthday_wish' | 'verify';
   targetId: string;
+  /** Tells it from others on this phone, where the server knows it by a place in a list that moves. */
+  name?: string;
   label: string;
   uid?: string;
   content?: string;

@@ -43,8 +43,8 @@ export async function submitReport(
 }
 
 /** Under this name the details are kept that did not get through. */
-export function placeOf({ kind, targetId }: ReportSubject): string {
-  return `report ${kind} ${targetId}`;
+export function placeOf({ kind, targetId, name = targetId }: ReportSubject): string {
+  return `report ${kind} ${name}`;
 }
 
 function reportOf(subject: ReportSubject, reason: string, detail: string): Report {

@@ -27,7 +27,10 @@ export interface DialogOptions {
   maxlength?: number;
   placeholder?: string;
   value?: string;
-  /** Where its words wait (`words.ts`) when nobody receives them, or the phone ends the app meanwhile. */
+  /**
+   * Where its words wait (`words.ts`) when nobody receives them, the phone ends the app, or the member turns
+   * to something else. Only cancel gives them up.
+   */
   place?: string;
   okText?: string;
   /** The empty text hides the button. */
@@ -57,7 +60,7 @@ export interface DialogOptions {
 const FOCUS_AFTER = 260;
 
 export function openDialog(options: DialogOptions): HTMLElement {
-  const { title, okText = '确定', cancelText = '取消' } = options;
+  const { title, place, okText = '确定', cancelText = '取消' } = options;
   // A title may say where its line may break. `plain` would make a space of that, in the middle of a word.
   const label = typeof title === 'string' ? title : plain(title?.text.replaceAll('<wbr>', ''));
   const dialog = elementOf(html`
@@ -81,12 +84,15 @@ export function openDialog(options: DialogOptions): HTMLElement {
   /** While they are being sent, nobody is asked about the words. */
   let isAnswering = false;
   let wasSent = false;
+  let value = '';
   const end = (answer: Objection | Answer): void => {
     if (answer && answer !== true) {
       if (typeof answer === 'string') objectTo(field, answer);
       else objectTo(answer.field, answer.words);
       return;
     }
+    // Whoever wrote on meanwhile finds that again.
+    if (place && field?.value === value) dropWords(place);
     closeOverlay(dialog);
     options.afterClose?.();
   };
@@ -96,7 +102,7 @@ export function openDialog(options: DialogOptions): HTMLElement {
     ok?.classList.toggle('is-busy', isBusy);
   };
   const confirm = async (): Promise<void> => {
-    const value = field?.value ?? '';
+    value = field?.value ?? '';
     isAnswering = true;
     const answer = options.validate?.(value) || options.onOk?.(value);
     if (!(answer instanceof Promise)) {
@@ -124,17 +130,16 @@ export function openDialog(options: DialogOptions): HTMLElement {
   cancel?.addEventListener('click', () => {
     closeOverlay(dialog);
     // What could not be sent waits for a better line.
-    if (options.place && !wasSent) dropWords(options.place);
+    if (place && !wasSent) dropWords(place);
     options.onCancel?.();
   });
   ok?.addEventListener('click', () => void confirm());
 
   mountOverlay(dialog, 'dialog', {
     keepAudio: options.keepAudio !== false,
-    atStake: () => (isAnswering ? '' : wordsAtStake(dialog)),
+    atStake: () => (isAnswering ? '' : wordsAtStake(dialog, place)),
     keep() {
-      const isChanged = field !== null && field.value !== field.defaultValue;
-      if (options.place && isChanged) setWords(options.place, field.value);
+      if (place && field && field.value !== field.defaultValue) setWords(place, field.value);
     },
   });
   if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);

@@ -52,8 +52,13 @@ export function mountOverlay(
   byId('frame')?.append(mask, element);
   document.body.classList.add('overlay-open');
   const close = (): void => closeOverlay(element);
-  closeOnTap(mask, close);
-  const overlay = { mask, element, back: close, close, ...manners };
+  /** Whoever only turns away finds their words again. At the end of a session they are no longer theirs. */
+  const putAway = (): void => {
+    manners.keep?.();
+    close();
+  };
+  closeOnTap(mask, putAway);
+  const overlay = { mask, element, back: putAway, giveWay: putAway, close, ...manners };
   putOnTop(kind === 'sheet' ? { ...overlay, isOfPage: true } : overlay);
   requestAnimationFrame(() => {
     if (!isCurrentOverlay(element)) return;

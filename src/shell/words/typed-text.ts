@@ -52,8 +52,8 @@ export function hasWords(box: HTMLElement): boolean {
 }
 
 /** What a question says before they go; empty when there are none. */
-export function wordsAtStake(box: HTMLElement): string {
-  return hasWords(box) ? '写到一半的内容不会保留。' : '';
+export function wordsAtStake(box: HTMLElement, place?: string): string {
+  return hasWords(box) ? `写到一半的内容${place ? '会留着' : '不会保留'}。` : '';
 }
 
 export function followMarkup(stage: HTMLElement): void {

@@ -43,8 +43,9 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
       ${
         type !== 'restore' &&
         html`<label class="field"><span class="field-label">处置备注（选填，写入处罚记录并通知账号）</span>
-          <textarea id="admNote" class="input" rows="2" maxlength="200" placeholder="填写违规事实或处置说明">${wordsIn(noteTo(uid))}</textarea></label>`
+          <textarea id="admNote" class="dialog-input" rows="2" maxlength="200" placeholder="填写违规事实或处置说明">${wordsIn(noteTo(uid))}</textarea></label>`
       }`,
+    ...(type !== 'restore' && { place: noteTo(uid) }),
     okText: `确认${word}`,
     danger: type === 'ban',
     read: (dialog) => ({ days: typed(dialog, 'admDays'), note: typed(dialog, 'admNote') }),
@@ -142,7 +143,8 @@ export function adminMinorForce(uid: string, mode: string): void {
         html`<p class="dialog-desc"><b>同设备关联：</b>同一设备上的其他账号也会一并强制开启，请确认这台设备确实由未成年人使用。</p>`
       }
       <label class="field"><span class="field-label">强制原因（会写入站内通知，10 - 200 字）</span>
-        <textarea id="admReason" class="input" rows="3" maxlength="200">${wordsIn(reasonFor(uid)) || USUAL_REASON}</textarea></label>`,
+        <textarea id="admReason" class="dialog-input" rows="3" maxlength="200">${wordsIn(reasonFor(uid)) || USUAL_REASON}</textarea></label>`,
+    place: reasonFor(uid),
     okText: '确认强制开启',
     danger: true,
     read: (dialog) => ({ reason: typed(dialog, 'admReason') }),
