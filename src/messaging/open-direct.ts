@@ -15,6 +15,7 @@ import { keepPage, render } from '../shell/page/render';
 import { ui } from '../shell/state/ui';
 import { isOpenChat } from '../shell/state/where';
 import { remotePull } from '../shell/sync/pull';
+import { chatsChanged } from '../shell/sync/pull-chats';
 import { renameChatDraft } from './chat-draft';
 import { openHistory } from './history';
 import { syncActiveChat } from './notify';
@@ -136,6 +137,7 @@ function settle(temporary: Chat, named: Pick<Chat, 'id' | 'mutual' | 'dmLimit'>)
   if (known) known.messages = mergeChatMessages(known.messages, own);
   const chat = Object.assign(known ?? temporary, named, { deleted: false });
   stored.chats = [chat, ...stored.chats.filter((one) => one !== chat && one.id !== from)];
+  chatsChanged();
   Store.save();
 
   endOpening(from, named.id);
