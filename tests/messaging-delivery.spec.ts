@@ -1,6 +1,6 @@
 import { expect, test } from './fixture';
 import { signIn } from './members';
-import type { Phone } from './phone';
+import { type Phone, stopClock } from './phone';
 
 const field = ({ page }: Phone) => page.locator('#chatInput');
 const messages = ({ page }: Phone) => page.locator('#chatScroll .bubble');
@@ -139,9 +139,11 @@ test('what was said while the line was down is not missing from a lively talk', 
   server,
   faults,
 }) => {
-  const linxi = await member('林汐');
+  const linxi = await member('林汐', { before: (page) => page.clock.install() });
   await linxi.openChat('阿檀的猫');
   await bothRead([linxi], ['它也在等你的词']);
+  // Nothing that asks at intervals brings it.
+  await stopClock(linxi);
   const heal = faults.cut({ path: '/api/events' });
   server.world.streams.cut();
   const talk = Array.from({ length: 8 }, (_, i) => `热闹的第 ${i + 1} 句`);

@@ -31,6 +31,17 @@ export function fetchMissingHistory(): void {
   if (chat && !chat.historyLoaded && !isTemporary(chat.id)) void loadHistory(chat.id);
 }
 
+/** How often events have come back: a history that was asked for before may lack what was said meanwhile. */
+let gaps = 0;
+
+/** Events are here again. In the chat that is open nothing may be missing. */
+export function checkHistory(): void {
+  gaps++;
+  const chat = Store.findChat(openChatId());
+  if (chat) chat.historyLoaded = false;
+  fetchMissingHistory();
+}
+
 const loading = new Set<string>();
 belongings.push(() => loading.clear());
 
@@ -45,13 +56,16 @@ let pause = FIRST_PAUSE;
 async function loadHistory(chatId: string): Promise<void> {
   if (loading.has(chatId)) return;
   const isMine = sameAccount();
+  const before = gaps;
   loading.add(chatId);
   const reply = await API.messages(chatId).catch(() => null);
   loading.delete(chatId);
   // Every member's chat with the official team has the same name.
   if (!isMine()) return;
-  if (Array.isArray(reply)) takeOver(chatId, reply);
-  else {
+  if (Array.isArray(reply)) {
+    takeOver(chatId, reply, gaps === before);
+    fetchMissingHistory();
+  } else {
     tryAgain(pause);
     pause = Math.min(2 * pause, LONGEST_PAUSE);
   }
@@ -66,11 +80,11 @@ function tryAgain(after: number): void {
   again = window.setTimeout(next, after);
 }
 
-function takeOver(chatId: string, reply: readonly unknown[]): void {
+function takeOver(chatId: string, reply: readonly unknown[], historyLoaded: boolean): void {
   pause = FIRST_PAUSE;
   const chat = Store.findChat(chatId);
   if (!chat) return;
-  Object.assign(chat, { historyPending: false, historyLoaded: true, historyPendingAt: 0 });
+  Object.assign(chat, { historyPending: false, historyLoaded, historyPendingAt: 0 });
   if (reply.length) {
     const failed = chat.messages.filter((message) => message.failed);
     chat.messages = mergeChatMessages(chat.messages, listOf(reply, readMessage));

@@ -14,7 +14,7 @@ import { renderChat } from './chat-page';
 import { enterChat } from './enter-chat';
 import { onMail } from './events/mail';
 import { onNewMessage } from './events/messages';
-import { fetchMissingHistory } from './history';
+import { checkHistory, fetchMissingHistory } from './history';
 import { renderMessages, searchChats } from './messages-page';
 import { clearNativeNotify, nativeNotify, notifyNew, syncActiveChat } from './notify';
 import { recoverSendingMessages } from './outbox';
@@ -79,6 +79,7 @@ Object.assign(G, {
   nativeNotify,
   clearNativeNotify,
   markChatReadSoon,
+  checkHistory,
   fetchMissingHistory,
   recoverSendingMessages,
   takeArrivedWords,

@@ -11,6 +11,8 @@ declare module '../core/base/app' {
     markChatReadSoon?(chatId: string): void;
     /** What the open chat lacks of its past, because it was never opened or the phone slept long. */
     fetchMissingHistory?(): void;
+    /** The same after a time without events, when any message may be missing. */
+    checkHistory?(): void;
     /** What the open page of requests to join lacks. */
     fetchNewRequests?(): void;
     /** Messages that were on their way when the app ended can be sent again. */

@@ -7,7 +7,7 @@ import { settleDeeds } from '../page/deed';
 import { renderQuietly } from '../page/render';
 import { pauseMusic, resumeMusic } from '../phone/music';
 import { ui } from '../state/ui';
-import { isAtSignIn, openChatId } from '../state/where';
+import { isAtSignIn } from '../state/where';
 import { startChatPoll } from '../sync/chat-poll';
 import { remotePull } from '../sync/pull';
 import { seeOpenChat } from '../sync/see-chat';
@@ -70,10 +70,11 @@ export function onSseError(): void {
 /**
  * Events are here again. What was written meanwhile is fetched, also under the hands of a member who writes,
  * for whom the poll of posts waits. Lists show the last messages of each chat; in the one that is open
- * none may be missing.
+ * none may be missing, and whoever talks there cannot wait.
  */
 export function onSseOpen(): void {
   openedAt = performance.now();
+  G.checkHistory?.();
   clearTimeout(timer);
   const left = caughtUpAt + pause - openedAt;
   if (left > 0) timer = window.setTimeout(catchUp, left);
@@ -84,9 +85,6 @@ function catchUp(): void {
   if (!isSignedIn()) return;
   caughtUpAt = performance.now();
   pause = Math.min(LONGEST, Math.max(SHORTEST, 2 * pause));
-  const chat = Store.findChat(openChatId());
-  if (chat) chat.historyLoaded = false;
-  G.fetchMissingHistory?.();
   settleDeeds();
   if (wasCutOff) remotePull({ mails: false }).catch(() => {});
   wasCutOff = false;
