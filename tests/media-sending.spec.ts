@@ -1,6 +1,8 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
-import { type Phone, UNREADABLE } from './phone';
+import { type Chosen, MEDIA, type Phone, UNREADABLE } from './phone';
 
 /** Opens the sheet of the chat, where pictures and films are chosen. */
 async function attach(phone: Phone): Promise<string> {
@@ -39,6 +41,41 @@ test('what is chosen for a chat arrives in that chat, once', async ({ server, me
   await linxi.sees('清晰度偏低，请选择短边 480px 以上的视频');
   await linxi.choose(await attach(linxi), UNREADABLE);
   await linxi.sees('图片读取失败，请换一张');
+});
+
+/** A film that plays, and is large enough to travel in parts. */
+async function largeFilm(): Promise<Chosen> {
+  const filling = Buffer.alloc(1024 * 1024);
+  filling.writeUInt32BE(filling.length);
+  filling.write('free', 4);
+  const film = await readFile(join(MEDIA, 'v_lake.mp4'));
+  return { name: '湖.mp4', mimeType: 'video/mp4', buffer: Buffer.concat([film, filling]) };
+}
+
+test('whoever sends several films on a slow line can still talk meanwhile', async ({
+  server,
+  member,
+  faults,
+}) => {
+  server.world.partSize = 100_000;
+  const linxi = await member('林汐');
+  await linxi.openChat('砚秋');
+  const films = linxi.page.locator('.msg.mine .qnl-video');
+  const before = await films.count();
+  const partsArrive = faults.hold({ path: '/api/media/upload/part' });
+  const film = await largeFilm();
+  for (let n = 1; n <= 3; n++) {
+    await linxi.choose(await attach(linxi), film);
+    await expect(films).toHaveCount(before + n);
+  }
+  const begun = () => server.requests.filter(({ what }) => what.endsWith('/upload/init')).length;
+  await expect.poll(begun).toBe(3);
+  await linxi.say('三段都在路上了');
+  await expect(linxi.page.locator('.msg.mine').last()).toHaveText('三段都在路上了');
+  await expect(linxi.page.locator('.sending')).toHaveCount(3);
+  partsArrive();
+  await expect(linxi.page.locator('.sending')).toHaveCount(0);
+  await expect(linxi.page.locator('.retry')).toHaveCount(0);
 });
 
 test('a film that was taken back, or whose member has left, is not sent any further', async ({

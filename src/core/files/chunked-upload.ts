@@ -150,8 +150,8 @@ function isBusy(status: number): boolean {
   return status >= 500 || status === 429;
 }
 
-/** To join the parts of a long film takes the server a while. */
-const TIMES = { init: 20_000, complete: 120_000, cancel: 20_000 } as const;
+/** To join the parts of a long film takes the server a while, and to ask for anything a line that is full of them. */
+const TIMES = { init: 120_000, complete: 120_000, cancel: 20_000 } as const;
 
 /** A server that stays silent is asked once more, for the line may have been lost. Then nobody waits any longer. */
 async function ask(

@@ -73,14 +73,46 @@ interface Sending {
   what?: string;
 }
 
+/**
+ * Browsers keep six connections to a server. One is for events, and one stays free for what is said while files
+ * are on their way: on a slow line it would wait for minutes, and so would the next film for its start.
+ */
+const MOST = 4;
+let sending = 0;
+const waiting = new Set<() => void>();
+
+export async function sendBytes(...sent: Parameters<typeof post>): ReturnType<typeof post> {
+  const [, , { signal }] = sent;
+  while (sending >= MOST && !signal.aborted) await untilOneEnds(signal);
+  if (signal.aborted) throw cancelled();
+  sending++;
+  try {
+    return await post(...sent);
+  } finally {
+    sending--;
+    for (const wake of waiting) wake();
+  }
+}
+
+function untilOneEnds(signal: AbortSignal): Promise<void> {
+  return new Promise((resolve) => {
+    const wake = (): void => {
+      waiting.delete(wake);
+      signal.removeEventListener('abort', wake);
+      resolve();
+    };
+    waiting.add(wake);
+    signal.addEventListener('abort', wake);
+  });
+}
+
 /** Not by fetch, which cannot tell how much has left the phone. */
-export function sendBytes(
+function post(
   path: string,
   bytes: Blob,
   { type, timeout, signal, onSent, what = '' }: Sending,
 ): Promise<{ status: number; data: Fields }> {
   return new Promise((resolve, reject) => {
-    if (signal.aborted) throw cancelled();
     const request = new XMLHttpRequest();
     const abort = () => request.abort();
     request.open('POST', connection.base + path);
