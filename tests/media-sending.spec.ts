@@ -43,6 +43,30 @@ test('what is chosen for a chat arrives in that chat, once', async ({ server, me
   await linxi.sees('图片读取失败，请换一张');
 });
 
+test('the screenshot of a whole talk can be read by whoever gets it', async ({ member }) => {
+  const linxi = await member('林汐');
+  const yanqiu = await member('砚秋');
+  await yanqiu.openChat('林汐');
+  await linxi.openChat('砚秋');
+  const drawn = await linxi.page.evaluate(() => {
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, { width: 1080, height: 18_756 }).getContext('2d');
+    return canvas.toDataURL().split(',')[1] ?? '';
+  });
+  const buffer = Buffer.from(drawn, 'base64');
+  await linxi.choose(await attach(linxi), { name: '聊天.png', mimeType: 'image/png', buffer });
+
+  const pictures = yanqiu.page.locator('.msg:not(.mine) .msg-img-box');
+  await expect(pictures).toHaveCount(3);
+  await yanqiu.tap(pictures.last());
+  const page = yanqiu.page.locator('.viewer-stage');
+  await expect.poll(async () => (await page.locator('img').boundingBox())?.width).toBe(390);
+  const finger = await yanqiu.touch(page);
+  for (let i = 0; i < 5; i++) await finger.moveBy(0, -40);
+  await finger.lift();
+  await expect.poll(() => page.evaluate((one) => one.scrollTop)).toBeGreaterThan(100);
+});
+
 /** A film that plays, and is large enough to travel in parts. */
 async function largeFilm(): Promise<Chosen> {
   const filling = Buffer.alloc(1024 * 1024);

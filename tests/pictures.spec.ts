@@ -77,6 +77,8 @@ test('picked pictures become JPEGs of a bearable size', async ({ page, load }) =
       [3000, 4000, true],
       [1200, 800, false],
       [9000, 1, false],
+      [1080, 5400, false],
+      [1080, 18_756, false],
     ];
     const compress = (file: Blob, fullQuality = false) =>
       new Promise<string | null>((done) => module.compressImage(file, done, fullQuality));
@@ -100,6 +102,8 @@ test('picked pictures become JPEGs of a bearable size', async ({ page, load }) =
       [1920, 2560],
       [1200, 800],
       [1600, 1],
+      [320, 1600],
+      [533, 9262],
     ],
     ...[null, 'InvalidStateError'],
   ]);

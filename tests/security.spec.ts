@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { answerAppeal, decide } from '../standin/operator';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
@@ -31,7 +32,7 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   await phone.choose(upload, await picture(phone, 2000, 1000));
   await phone.sees('图片已上传');
   const preview = phone.page.getByAltText('申诉图片预览');
-  expect(await preview.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1280);
+  expect(await widthOf(preview)).toBe(1280);
   // One that cannot be read does not leave the one before in the appeal.
   const damaged = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('half a picture') };
   await phone.choose(upload, damaged);
@@ -39,8 +40,9 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   await phone.tap('取消');
   await phone.tap('发起申诉');
   await phone.sees('未选择图片');
-  await phone.choose(upload, await picture(phone, 2000, 1000));
+  await phone.choose(upload, await picture(phone, 1080, 18_756));
   await phone.sees('图片已上传');
+  expect(await widthOf(preview), 'the screenshot of a whole talk can be read').toBe(427);
 
   const restore = faults.cut({ path: '/api/security/appeal', method: 'POST' });
   await phone.tap('提交申诉');
@@ -97,6 +99,10 @@ test('a security e-mail raises the score, and the community shows how it is kept
 async function openCentre(phone: Phone): Promise<void> {
   await phone.goTo('我的');
   await phone.tap(phone.page.locator('[data-act="security"]'));
+}
+
+function widthOf(picture: Locator): Promise<number> {
+  return picture.evaluate((image: HTMLImageElement) => image.naturalWidth);
 }
 
 /** A drawing of this size, as a file of the phone. */

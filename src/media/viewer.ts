@@ -40,6 +40,7 @@ export function openViewer(
     </div>`);
   const stage = layer.querySelector<HTMLElement>('.viewer-stage');
   if (stage) bindZoom(stage);
+  if (stage && !isGif && !motion) showLongOnes(stage);
   bindRetry(layer);
   const playGif = layer.querySelector<HTMLButtonElement>('.viewer-gif-play');
   playGif?.addEventListener('click', () => {
@@ -93,6 +94,16 @@ function placeholder(entry: MediaEntry | undefined): Markup {
     typeof entry === 'object' ? (Array.isArray(entry) ? entry : [entry.a, entry.b]) : [];
   const colours = `--a:${colour(a, '#8FB8FF')};--b:${colour(b, '#2F6BFF')}`;
   return html`<div class="viewer-ph"${attr('style', colours)}>示意图片</div>`;
+}
+
+/** Whatever is so many times as high as wide could not be read as a whole, however large: it scrolls. */
+const LONG = 5;
+
+function showLongOnes(stage: HTMLElement): void {
+  const image = stage.querySelector('img');
+  image?.addEventListener('load', () => {
+    stage.classList.toggle('is-long', image.naturalHeight > LONG * image.naturalWidth);
+  });
 }
 
 function bindRetry(layer: HTMLElement): void {

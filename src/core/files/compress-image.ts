@@ -11,7 +11,7 @@ import { shrinkPicture, type Target } from './shrink-picture';
  */
 export async function stillOf(file: Blob, fullQuality = false): Promise<string | null> {
   const target = { longest: fullQuality ? 2560 : 1600, quality: fullQuality ? 0.95 : 0.86 };
-  return jpegAddress(file, target).catch(() => null);
+  return jpegAddress(file, { ...target, isRead: true }).catch(() => null);
 }
 
 /** The same in any size. Rejects when the picture cannot be read or drawn. */

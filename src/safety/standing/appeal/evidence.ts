@@ -93,7 +93,7 @@ async function addressOf(file: File): Promise<string> {
   const picture = await createImageBitmap(file);
   const isLarge = Math.max(picture.width, picture.height) > LONGEST;
   picture.close();
-  const smaller = isLarge && jpegAddress(file, { longest: LONGEST, quality: 0.82 });
+  const smaller = isLarge && jpegAddress(file, { longest: LONGEST, quality: 0.82, isRead: true });
   return (await Promise.resolve(smaller).catch(() => null)) || URL.createObjectURL(file);
 }
 
