@@ -1,8 +1,8 @@
-import { readFile } from 'node:fs/promises';
+import { readFile, unlink } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from './fixture';
 import { memberNamed } from './members';
-import { type Chosen, MEDIA, type Phone, UNREADABLE } from './phone';
+import { type Chosen, MEDIA, ownFile, type Phone, UNREADABLE } from './phone';
 
 /** Opens the sheet of the chat, where pictures and films are chosen. */
 async function attach(phone: Phone): Promise<string> {
@@ -100,6 +100,22 @@ test('whoever sends several films on a slow line can still talk meanwhile', asyn
   partsArrive();
   await expect(linxi.page.locator('.sending')).toHaveCount(0);
   await expect(linxi.page.locator('.retry')).toHaveCount(0);
+});
+
+test('a film that the phone has no more is chosen anew', async ({ member, faults }) => {
+  const phone = await member('林汐');
+  await phone.openChat('砚秋');
+  const film = await ownFile('v_lake.mp4');
+  faults.fail(403, { path: '/api/media/upload', times: 1, error: '暂无上传权限' });
+  await phone.choose(await attach(phone), film);
+  await phone.sees('暂无上传权限');
+  await unlink(film);
+  await phone.tap('未发送 · 重试');
+  await phone.sees('这个文件已经不在了，请重新选择');
+  await phone.tap('未发送 · 重试');
+  await phone.choose('重新选择', 'v_lake.mp4');
+  await expect(phone.page.locator('.msg.mine .qnl-video')).toHaveCount(1);
+  await expect(phone.page.locator('.sending, .retry')).toHaveCount(0);
 });
 
 test('a film that was taken back, or whose member has left, is not sent any further', async ({

@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { Store } from '../core/document/store';
+import { GoneFile } from '../core/files/gone-file';
 import type { Message } from '../core/records';
 import { dropFile, fileOf, uploadSignal } from './local-files';
 import { type Content, findOutgoing } from './outbox';
@@ -20,7 +21,10 @@ export async function contentOf(
   if (video) {
     if (!isLocal(video) || !file) return { words: text, content: { video, duration } };
     note({ uploading: true });
-    const { url } = await stored(API.uploadVideo(file, undefined, uploadSignal(clientId)));
+    const { url } = await stored(
+      clientId,
+      API.uploadVideo(file, undefined, uploadSignal(clientId)),
+    );
     note({ uploading: false, video: url });
     dropFile(clientId);
     return { words: text, content: { video: url, duration } };
@@ -28,16 +32,22 @@ export async function contentOf(
   if (!isLocal(image) && !image.startsWith('data:image/')) {
     return { words: text, content: { image } };
   }
-  const { url } = await stored(file ? API.uploadImageBlob(file) : API.uploadImage(image));
+  const { url } = await stored(clientId, file ? API.uploadImageBlob(file) : API.uploadImage(image));
   note({ image: url });
   dropFile(clientId);
   return { words: '', content: { image: url } };
 }
 
-async function stored<T extends { url: string }>(upload: Promise<T>): Promise<T> {
-  const reply = await upload;
-  if (!reply.url) throw new Error();
-  return reply;
+async function stored<T extends { url: string }>(clientId: string, upload: Promise<T>): Promise<T> {
+  try {
+    const reply = await upload;
+    if (!reply.url) throw new Error();
+    return reply;
+  } catch (error) {
+    // The next try lets its member choose anew.
+    if (error instanceof GoneFile) dropFile(clientId);
+    throw error;
+  }
 }
 
 export function isLocal(address: string): boolean {

@@ -1,6 +1,7 @@
 import { G } from '../core/base/app';
 import { newClientId } from '../core/document/merge-messages';
 import { Store } from '../core/document/store';
+import { GONE } from '../core/files/gone-file';
 import type { Chat, Message } from '../core/records';
 import { openSheet } from '../shell/frame/sheet';
 import { toast } from '../shell/frame/toast';
@@ -23,7 +24,7 @@ export async function retryChatMessage(chatId: string, ts: string | number): Pro
     return;
   }
   message.clientId ||= newClientId();
-  if (isLocal(message.image || message.video) && !fileOf(message.clientId)) {
+  if (isFileGone(message)) {
     offerNewChoice(chat, message);
     return;
   }
@@ -32,8 +33,15 @@ export async function retryChatMessage(chatId: string, ts: string | number): Pro
   takeFromInput(chat, message.text);
   show(chat);
   const isSent = await send(chat.id, message);
-  if (findOutgoing(chat.id, message)) toast(isSent ? '已发送' : '仍未发出，请稍后再试');
+  const held = findOutgoing(chat.id, message);
+  const refusal = held && isFileGone(held.message) ? GONE : '仍未发出，请稍后再试';
+  if (held) toast(isSent ? '已发送' : refusal);
   show(chat);
+}
+
+/** It went with the last run of the app, or its member has deleted it. */
+function isFileGone({ image, video, clientId }: Message): boolean {
+  return isLocal(image || video) && !fileOf(clientId);
 }
 
 async function send(chatId: string, message: Message): Promise<boolean> {
@@ -45,10 +53,9 @@ async function send(chatId: string, message: Message): Promise<boolean> {
   }
 }
 
-/** The file went with the last run of the app. */
 function offerNewChoice(chat: Chat, message: Message): void {
   openSheet({
-    title: '这个文件已经不在了，请重新选择',
+    title: GONE,
     items: [
       {
         label: '重新选择',

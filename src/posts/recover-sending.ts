@@ -29,7 +29,7 @@ export function recoverSendingPosts(): void {
 }
 
 /** Their addresses ended with the run that gave them, and would show as broken players and pictures. */
-function dropDeadFiles(post: Post): void {
+export function dropDeadFiles(post: Post): void {
   const isDead = (address: unknown): boolean => String(address).startsWith('blob:');
   if (isDead(post.video)) post.video = '';
   if (isDead(post.audio)) post.audio = '';

@@ -2,6 +2,7 @@ import { API } from '../../core/api';
 import { record, text as textOf } from '../../core/base/read';
 import { cut } from '../../core/base/text';
 import { Store } from '../../core/document/store';
+import { GoneFile } from '../../core/files/gone-file';
 import type { Post } from '../../core/records';
 import { sameAccount } from '../../core/server/connection';
 import { refusalOf } from '../../core/server/request';
@@ -16,6 +17,7 @@ import { fetchNewest } from '../../shell/sync/newest-posts';
 import { remotePull } from '../../shell/sync/pull';
 import { refreshSelf } from '../../shell/sync/self-refresh';
 import { releaseAddress } from '../picked-files';
+import { dropDeadFiles } from '../recover-sending';
 import { forgetEmptied } from './draft';
 import { readCompose } from './field';
 import { bytesOf } from './placeholder';
@@ -52,6 +54,7 @@ export async function startPublishJob(post: Post, text: string, c: Compose): Pro
     await arrive(post, job, record(reply));
   } catch (error) {
     if (isGivenUp(job)) delete publishJobs[job.postId];
+    else if (error instanceof GoneFile) failForGood(post);
     else fail(post, error);
     noteUploads();
   }
@@ -150,6 +153,13 @@ function fail(post: Post, error: unknown): void {
   Store.save();
   showPost();
   toast(`发送失败：${sendError}`);
+}
+
+/** Without its file nothing can send it again: it stands there as after a restart of the app. */
+function failForGood(post: Post): void {
+  delete publishJobs[post.id];
+  dropDeadFiles(post);
+  fail(post, new Error('文件已经不在了，请删除后重新选择文件发布'));
 }
 
 function showPost(): void {

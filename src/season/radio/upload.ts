@@ -4,6 +4,7 @@ import { tell } from '../../core/base/native';
 import { text } from '../../core/base/read';
 import { cut } from '../../core/base/text';
 import { chooseFiles } from '../../core/files/choose-file';
+import { isGone } from '../../core/files/unless-gone';
 import { readAudioDuration } from '../../media/pick/read-media';
 import { toast } from '../../shell/frame/toast';
 import { countOnce } from '../../shell/page/deed';
@@ -105,7 +106,11 @@ const PROBE = 10_000;
 async function uploadOne(file: File, stop: AbortSignal): Promise<string> {
   const name = (most: number): string => `「${cut(file.name || '音频', most)}」`;
   const duration = await readAudioDuration(file, PROBE);
-  if (!duration) return `读不到${name(16)}的时长，请换成 mp3 / m4a 再试`;
+  if (!duration) {
+    return (await isGone(file))
+      ? `${name(18)}已经不在了，请重新选择`
+      : `读不到${name(16)}的时长，请换成 mp3 / m4a 再试`;
+  }
   if (duration > LONGEST) return `${name(18)}超过 6 分钟，换一首短一点的`;
   if (stop.aborted) return '';
   const title = cut(file.name.replace(/\.[^.]*$/, ''), 28);
