@@ -1,4 +1,5 @@
 import { expect, test } from './fixture';
+import { memberNamed } from './members';
 import { type Phone, stopClock } from './phone';
 
 interface Inside {
@@ -152,6 +153,37 @@ test('a first private message can be written while its chat is still being opene
   }).toPass();
   await linxi.sees('你已发送过 1 条消息，对方尚未关注你，暂时无法继续发送。');
   await expect(field(linxi)).not.toBeEditable();
+});
+
+test('a chat opens again with the end of a mute, also an early one', async ({
+  member,
+  server,
+  faults,
+}) => {
+  // Of followers their list tells it, but not everybody is one.
+  faults.cut({ path: '/api/followers' });
+  const cat = memberNamed(server, '阿檀的猫');
+  const linxi = await member('林汐', { before: (page) => page.clock.install() });
+  const hearOfMute = async (ms: number) => {
+    cat.muteUntil = Date.now() + ms;
+    await linxi.act('open-user', cat.uid);
+    await linxi.sees('该账号已被禁言');
+    await linxi.tap('返回');
+  };
+  await hearOfMute(600_000);
+  await linxi.openChat('阿檀的猫');
+  await linxi.sees('对方目前处于禁言状态');
+  await linxi.page.clock.runFor(620_000);
+  await expect(field(linxi)).toBeEditable();
+  await linxi.tap('返回');
+  await linxi.act('open-chat-direct', cat.uid);
+  await expect(field(linxi)).toBeEditable();
+  await linxi.tap('返回');
+
+  await hearOfMute(86_400_000);
+  cat.muteUntil = 0;
+  await linxi.openChat('阿檀的猫');
+  await expect(field(linxi)).toBeEditable();
 });
 
 test('a message is announced where its reader is not looking, and counted until it is read', async ({

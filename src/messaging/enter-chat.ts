@@ -5,6 +5,7 @@ import { syncActiveChat } from './notify';
 import { markChatReadNow } from './read-marks';
 import { watchChatEnd } from './stay-at-end';
 import { followTyping } from './typing';
+import { watchLock } from './watch-lock';
 
 /** A chat has come up. Whatever was in it when it is left counts as read. */
 export function enterChat(left: AbortSignal): void {
@@ -13,6 +14,7 @@ export function enterChat(left: AbortSignal): void {
   fetchMissingHistory();
   watchChatEnd();
   followTyping(left);
+  watchLock(left);
   maybePeerLowNotice(chatId);
   left.addEventListener('abort', () => {
     markChatReadNow(chatId);

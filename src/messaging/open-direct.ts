@@ -21,6 +21,7 @@ import { openHistory } from './history';
 import { syncActiveChat } from './notify';
 import { openChat } from './open-chat';
 import { beginOpening, endOpening, isOpening, isTemporary, temporaryId } from './temporary-chat';
+import { askForPeer } from './watch-lock';
 
 /** Opens the private chat with a member; there may be none yet. */
 export function openDirectChat(uid: string | null): void {
@@ -32,6 +33,8 @@ export function openDirectChat(uid: string | null): void {
   const peer = Store.user(uid);
   if (cannotReceive(peer)) {
     explainBlocked(uid);
+    // The next tap knows better.
+    if (API.isRemote()) void askForPeer(uid);
     return;
   }
   if (!API.isRemote()) {
@@ -56,8 +59,9 @@ export function openDirectChat(uid: string | null): void {
   void askServer(chat);
 }
 
+/** A record says "muted" also when the time is over that stands beside it. */
 function cannotReceive({ banned, muted, muteUntil }: User): boolean {
-  return Boolean(banned || muted || (muteUntil ?? 0) > Date.now());
+  return Boolean(banned || (muteUntil ? muteUntil > Date.now() : muted));
 }
 
 export function explainBlocked(uid: string | null): void {
