@@ -131,6 +131,29 @@ test('what is half written is there tomorrow', async ({ server, member, visitor 
   await expect(field(later)).toBeEmpty();
 });
 
+test('what is half written waits also beneath the radio that covers it', async ({
+  server,
+  member,
+  visitor,
+}) => {
+  const phone = await member('林汐', { native: true });
+  await openComposer(phone);
+  await phone.tap(field(phone));
+  await phone.page.keyboard.type('灯落在水上');
+  await phone.page.keyboard.press('Enter');
+  await phone.page.keyboard.type('水落在梦里');
+  await phone.page.evaluate(() => window.QNL_SV?.open?.('listen'));
+  await expect(phone.page.locator('#stage')).toHaveClass(/is-covered/);
+  await phone.leave();
+
+  const later = await visitor({ storage: await storageOf(phone) });
+  await openComposer(later);
+  await later.sees('已恢复上次未发布的草稿');
+  await later.tap('发布');
+  await later.sees('发布成功，帖子已公开');
+  expect(server.world.posts[0]).toMatchObject({ text: '灯落在水上\n水落在梦里' });
+});
+
 test('a post whose upload ended with the app gives its words back', async ({
   member,
   visitor,

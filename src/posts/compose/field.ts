@@ -14,10 +14,19 @@ export function readCompose(): void {
   const field = byId('composeText');
   const { compose } = ui;
   if (!field || compose !== shown) return;
-  // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
-  compose.text = cleanPostText(field.innerText);
+  compose.text = cleanPostText(linesOf(field));
   // Empty lines alone would leave a gap above the pictures.
   compose.html = compose.text && markupOf(field).replaceAll('\u200B', '');
+}
+
+/** What lies beneath a layer is not laid out, and would have no words: it is uncovered for as long. */
+function linesOf(field: HTMLElement): string {
+  const covered = field.closest('.is-covered');
+  covered?.classList.remove('is-covered');
+  // biome-ignore lint/performance/useDomNodeTextContent: only this text has the lines that are seen
+  const lines = field.innerText;
+  covered?.classList.add('is-covered');
+  return lines;
 }
 
 /**
