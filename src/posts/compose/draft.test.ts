@@ -177,6 +177,17 @@ test('a full phone keeps the words first, and room for the account', async () =>
   }
 });
 
+test('a post that is emptied because its pictures do not fit stays away, also after a restart', async () => {
+  for (const isStartedAnew of [false, true]) {
+    write({ text: '字', media: Array(3).fill(`data:image/jpeg,${'x'.repeat(2_000_000)}`) });
+    expect(await saveComposeDraft()).toBe(false);
+    if (isStartedAnew) expect(reopen().text).toBe('字');
+    write({});
+    forgetEmptied();
+    expect(reopen().text, String(isStartedAnew)).toBe('');
+  }
+});
+
 test('a draft whose film did not arrive is not called saved', async () => {
   vi.spyOn(API, 'isRemote').mockReturnValue(true);
   vi.spyOn(API, 'uploadVideo').mockRejectedValue(new Error('网络连接中断'));

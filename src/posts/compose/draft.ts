@@ -65,11 +65,14 @@ export async function saveComposeDraft(): Promise<boolean> {
   saving--;
   // More may have been written while they went up.
   if (ui.compose === compose) readCompose();
-  isUnasked = false;
   // Also a film that was taken out meanwhile.
   const held = { video: compose.video && video, audio: compose.audio && audio };
-  const kept = writeDraft(key, { ...compose, ...held }, { isUnasked });
-  if (ui.compose === compose) toast(kept === 'all' ? sayKept(held) : NO_ROOM[kept]);
+  const kept = writeDraft(key, { ...compose, ...held }, { isUnasked: false });
+  if (ui.compose === compose) {
+    // What does not fit stays in the composer, and is still being written.
+    if (kept !== 'nothing') isUnasked = kept === 'words';
+    toast(kept === 'all' ? sayKept(held) : NO_ROOM[kept]);
+  }
   return kept === 'all';
 }
 

@@ -60,8 +60,11 @@ export function writeDraft(
   };
   const whole = JSON.stringify(draft);
   if (whole.length <= LONGEST && writeKey(key, whole) && leavesRoom()) return 'all';
-  if (!writeStored(key, { ...draft, media: [] })) return 'nothing';
-  return media.length ? 'words' : 'all';
+  const isPart = media.length > 0;
+  // Its member wished for all of it.
+  const unasked = isUnasked || isPart;
+  if (!writeStored(key, { ...draft, media: [], unasked })) return 'nothing';
+  return isPart ? 'words' : 'all';
 }
 
 /** Pictures of a draft must not keep the account itself from being stored. */
