@@ -32,10 +32,17 @@ test('a comment stands once, however often it is sent and whatever gets lost', a
   await expect(rows(page, '再看一遍')).toHaveCount(0);
   await expect(field(page)).toHaveValue('水面真静，再看一遍');
 
-  // The server stores it, but the phone does not learn so.
+  // The server stores it, but the phone does not learn so, and its member first answers somebody else.
   faults.loseReply({ path, times: 1 });
   await tap('发送');
   await sees('网络连接失败，请检查网络后重试');
+  await tap('返回');
+  await openPost(phone, '《潮信》翻调第三版');
+  await write('友善评论，理性讨论', '听到了');
+  await tap('发送');
+  await expect(rows(page, '听到了')).toHaveCount(1);
+  await tap('返回');
+  await openPost(phone);
   for (const comment of postOf(server).comments) comment.ts -= 60_000;
   await tap('发送');
   await expect(field(page)).toHaveValue('');
@@ -111,26 +118,44 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await sees('图片上传失败');
   await expect(field(page)).toHaveValue('我拍的');
 
-  const letGo = faults.hold({ path: uploads });
+  // Nobody has to wait below the post for their photo, nor before the next comment.
+  let letGo = faults.hold({ path: uploads });
   await tap('发送');
   await sees('上传中…');
   await tap('返回');
   await openPost(phone, '《潮信》翻调第三版');
-  await write('友善评论，理性讨论', '这句还没写完');
+  await write('友善评论，理性讨论', '这句也是');
   await phone.choose('发送图片', 'i_blink.gif');
   await tap('保留动图');
   await sees('1/3');
-  letGo();
-  await sees('评论发送失败');
-  await expect(field(page)).toHaveValue('这句还没写完');
   await tap('发送');
-  await expect(rows(page, '这句还没写完').getByAltText('评论图片')).toHaveCount(1);
+  letGo();
+  await expect(rows(page, '这句也是').getByAltText('评论图片')).toHaveCount(1);
   await expect(page.getByAltText('待发送图片')).toHaveCount(0);
-  expect(postOf(server).comments).toHaveLength(6);
-
   await tap('返回');
   await openPost(phone);
-  await expect(field(page)).toHaveValue('我拍的');
+  await expect(rows(page, '我拍的').getByAltText('评论图片')).toHaveCount(1);
+  await expect(field(page)).toHaveValue('');
+
+  // What fails after its post was left waits there, with whom it answers.
+  await tap(rows(page, '请问簪子').getByText('回复', { exact: true }));
+  await write('回复 @暮山紫…', '像这样');
+  await phone.choose('发送图片', 'i_shore.jpg');
+  letGo = faults.hold({ path: uploads });
+  await tap('发送');
+  await sees('上传中…');
+  await tap('返回');
+  await openPost(phone, '《潮信》翻调第三版');
+  faults.fail(503, { path: `/api/posts/${postOf(server).id}/comments`, times: 1 });
+  letGo();
+  await sees('服务器繁忙，请稍后重试');
+  await tap('返回');
+  await openPost(phone);
+  await expect(field(page)).toHaveValue('像这样');
+  await expect(page.getByAltText('待发送图片')).toHaveCount(1);
+  await tap('发送');
+  await expect(rows(page, '像这样').getByAltText('评论图片')).toHaveCount(1);
+  await expect(rows(page, '像这样')).toContainText('回复 @暮山紫');
 });
 
 test('a comment says what stood there at the tap, with the photo that was still being read', async ({

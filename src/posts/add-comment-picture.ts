@@ -6,7 +6,13 @@ import { toast } from '../shell/frame/toast';
 import { render } from '../shell/page/render';
 import type { CommentPicture } from '../shell/state/compose';
 import { ui } from '../shell/state/ui';
-import { canAddPicture, comingPictures, draftPictures, setDraftPictures } from './comment-draft';
+import {
+  canAddPicture,
+  comingPictures,
+  draftPictures,
+  setDraftPictures,
+  unsent,
+} from './comment-draft';
 import { pickedGif, releaseAddress } from './picked-files';
 
 /** Lets the member choose a picture for the comment that is being written. */
@@ -38,13 +44,14 @@ function addStill(file: File, add: (picture: string) => void): void {
   comingPictures.add(coming);
 }
 
+/** Its comment may have been sent already, and its member be reading another post. */
 function addCommentImage(postId: string | null, picture: CommentPicture): void {
-  const isStillHere = ui.postId === postId;
-  if (!isStillHere || !canAddPicture()) {
+  const picks = ui.postId === postId ? ui : unsent.get(postId);
+  if (!picks || !canAddPicture(picks)) {
     releaseAddress(picture);
-    if (isStillHere) toast('评论最多发 3 张图片');
+    if (picks) toast('评论最多发 3 张图片');
     return;
   }
-  setDraftPictures([...draftPictures(), picture]);
+  setDraftPictures([...draftPictures(picks), picture], picks);
   render();
 }

@@ -29,7 +29,7 @@ export function commentBarHTML(): Markup {
 export function sendButtonHTML(): Markup {
   return list(
     'comment-send',
-    [ui.commentSending || Boolean(ui.commentUploading)],
+    [Boolean(ui.commentSending || ui.commentUploading)],
     () => 'send',
     (isSending) =>
       html`<button type="button" class="send${isSending && ' sending'}"${act('send-comment')}${attr('disabled', isSending)}>发送</button>`,

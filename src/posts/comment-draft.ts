@@ -1,27 +1,40 @@
 import { render } from '../shell/page/render';
+import { belongings } from '../shell/state/belongings';
 import type { CommentPicture, PickedSticker } from '../shell/state/compose';
-import { ui } from '../shell/state/ui';
+import { type Ui, ui } from '../shell/state/ui';
 import { releaseAddress } from './picked-files';
 
 /** A comment carries so many pictures, and as many stickers. */
 const MOST = 3;
 
-export function draftPictures(): readonly CommentPicture[] {
-  const one = ui.commentImg ? [ui.commentImg] : [];
-  return (ui.commentImgs ?? one).slice(0, MOST);
+type Picks = Pick<Ui, 'commentImg' | 'commentImgs' | 'commentStickers' | 'commentUploading'> &
+  Partial<Pick<Ui, 'replyTo'>>;
+
+/**
+ * What goes with comments that were sent and have not arrived, by post. It stands in the bar while the post is
+ * open, and waits here while others are.
+ */
+export const unsent = new Map<string | null | undefined, Picks>();
+belongings.push(() => unsent.clear());
+
+export function draftPictures({
+  commentImg,
+  commentImgs,
+}: Omit<Picks, 'commentStickers'> = ui): readonly CommentPicture[] {
+  return (commentImgs ?? (commentImg ? [commentImg] : [])).slice(0, MOST);
 }
 
 export function draftStickers(): readonly PickedSticker[] {
   return ui.commentStickers.slice(0, MOST);
 }
 
-export function setDraftPictures(pictures: readonly CommentPicture[]): void {
-  ui.commentImgs = [...pictures];
-  ui.commentImg = pictures[0] ?? null;
+export function setDraftPictures(pictures: readonly CommentPicture[], picks: Picks = ui): void {
+  picks.commentImgs = [...pictures];
+  picks.commentImg = pictures[0] ?? null;
 }
 
-export function canAddPicture(): boolean {
-  return draftPictures().length < MOST;
+export function canAddPicture(picks?: Picks): boolean {
+  return draftPictures(picks).length < MOST;
 }
 
 export function canAddSticker(): boolean {
@@ -47,27 +60,39 @@ export function removeSticker(index: number): void {
 
 /** What was chosen for one post does not wait below the next, whichever way leads there. */
 export function forgetOthersPicks(): void {
-  if (ui.picksFor === ui.postId) return;
-  if (ui.picksFor) {
-    forgetPictures();
-    ui.commentStickers = [];
+  const { picksFor, postId, commentStickers, commentUploading = false, replyTo } = ui;
+  if (picksFor === postId) return;
+  forgetPictures();
+  if (unsent.has(picksFor)) {
+    const commentImgs = [...draftPictures()];
+    unsent.set(picksFor, { commentImgs, commentStickers, commentUploading, replyTo });
   }
-  ui.picksFor = ui.postId;
+  const { commentImgs = [], ...others } = unsent.get(postId) ?? { commentStickers: [] };
+  setDraftPictures(commentImgs);
+  Object.assign(ui, { commentUploading: false, replyTo: null, ...others, picksFor: postId });
+  if (unsent.has(postId)) unsent.set(postId, ui);
 }
 
-/** Pictures belong to the post for which they were chosen. */
+/** Pictures belong to the post for which they were chosen, and wait only for a comment that was sent. */
 export function forgetPictures(): void {
+  comingPictures.clear();
+  if (unsent.has(ui.picksFor)) return;
   draftPictures().forEach(releaseAddress);
   setDraftPictures([]);
-  comingPictures.clear();
-  ui.commentUploading = false;
 }
 
 /** Takes out what has been sent. What the member has added meanwhile stays. */
 export function takeSent(
+  postId: string,
   pictures: readonly CommentPicture[],
   stickers: readonly PickedSticker[],
 ): void {
-  setDraftPictures(draftPictures().filter((one) => !pictures.includes(one)));
-  ui.commentStickers = ui.commentStickers.filter((one) => !stickers.includes(one));
+  const picks = unsent.get(postId);
+  if (!picks) return;
+  unsent.delete(postId);
+  setDraftPictures(
+    draftPictures(picks).filter((one) => !pictures.includes(one)),
+    picks,
+  );
+  picks.commentStickers = picks.commentStickers.filter((one) => !stickers.includes(one));
 }

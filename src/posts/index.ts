@@ -14,7 +14,7 @@ import { commentField } from '../shell/words/comment-words';
 import { about, openPostMenu } from './about';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
-import { forgetOthersPicks } from './comment-draft';
+import { forgetOthersPicks, unsent } from './comment-draft';
 import { renderCommunity } from './community-page';
 import { onComment, onCommentDel } from './events/comments';
 import { onLike } from './events/likes';
@@ -85,7 +85,7 @@ addPages({
     painted: commentField.painted,
     enter(left) {
       left.addEventListener('abort', () => {
-        ui.replyTo = null;
+        if (!unsent.has(ui.picksFor)) ui.replyTo = null;
       });
     },
   },

@@ -18,8 +18,8 @@ import { bringIntoSight } from '../shell/page/scroll';
 import { ui } from '../shell/state/ui';
 import { forgetCommentWords } from '../shell/words/comment-words';
 import { sendButtonHTML } from './comment-bar';
-import { comingPictures, draftPictures, draftStickers, takeSent } from './comment-draft';
-import { overtakeUpload, uploadPictures } from './comment-upload';
+import { comingPictures, draftPictures, draftStickers, takeSent, unsent } from './comment-draft';
+import { uploadPictures } from './comment-upload';
 import { isStored } from './picked-files';
 import { isMasked, MASK } from './post-state';
 import { setReplyTarget } from './reply-target';
@@ -35,43 +35,41 @@ export async function sendComment(): Promise<void> {
     return;
   }
   if (ui.commentSending || ui.commentUploading) return;
-  if (!openPost()) return;
-  const draft = readDraft();
+  const { postId } = ui;
+  if (!postId || !findPost(postId)) return;
+  const draft = { ...readDraft(), postId };
   if (!draft.text && !draft.pictures.length && !comingPictures.size) {
     toast('请先输入评论、选择图片或表情');
     return;
   }
-  if (draft.pictures.every(isStored) && !comingPictures.size) {
-    overtakeUpload();
-    await send(draft);
-    return;
-  }
-  const pictures = await uploadPictures();
+  unsent.set(postId, ui);
+  const isUp = draft.pictures.every(isStored) && !comingPictures.size;
+  const pictures = isUp ? draft.pictures : await uploadPictures(postId);
   if (pictures) await send({ ...draft, pictures });
 }
 
-function openPost(): Post | null {
-  const post = Store.findPost(ui.postId);
+function findPost(postId: string): Post | null {
+  const post = Store.findPost(postId);
   if (!post) toast('帖子已被删除');
   return post;
 }
 
 async function send(draft: Draft): Promise<void> {
-  const post = openPost();
+  const post = findPost(draft.postId);
   if (!post || !mayComment() || !targetStands(post, draft)) return;
 
   const comment = commentOf(post, draft);
   post.comments.push(comment);
   Store.save();
   if (API.isRemote()) {
-    await deliver(post.id, comment, draft);
+    await deliver(comment, draft);
     return;
   }
-  settle(post.id, comment, draft);
+  settle(comment, draft);
   toast(comment.replyTo ? '回复已发送' : '评论已发送');
 }
 
-type Draft = ReturnType<typeof readDraft>;
+type Draft = ReturnType<typeof readDraft> & { postId: string };
 
 function readDraft() {
   const typed = typedText();
@@ -132,16 +130,17 @@ function commentOf(post: Post, { text, pictures, replyTo }: Draft): Comment {
  */
 function idFor({ id }: Post, { text, images, replyTo }: Comment): string {
   const words = JSON.stringify([id, text, images, replyTo]);
-  const lost = ui.commentLost;
+  const lost = ui.commentLost[id];
   const cid = lost?.words === words ? lost.cid : `c${Date.now()}${Math.floor(Math.random() * 999)}`;
-  ui.commentLost = { words, cid };
+  ui.commentLost[id] = { words, cid };
   return cid;
 }
 
-async function deliver(postId: string, comment: Comment, draft: Draft): Promise<void> {
+async function deliver(comment: Comment, draft: Draft): Promise<void> {
   const isMine = sameAccount();
+  const { postId } = draft;
   const { text, cid, replyTo, image, images } = comment;
-  ui.commentSending = true;
+  ui.commentSending++;
   repaintRows(sendButtonHTML());
 
   let reply: unknown;
@@ -153,7 +152,8 @@ async function deliver(postId: string, comment: Comment, draft: Draft): Promise<
   }
   if (!isMine()) return;
 
-  ui.commentSending = false;
+  // Signing in again has begun the count anew.
+  ui.commentSending = Math.max(0, ui.commentSending - 1);
   const post = Store.findPost(postId);
   if (trouble) {
     if (post) post.comments = post.comments.filter((one) => one.cid !== cid || !one.local);
@@ -164,7 +164,7 @@ async function deliver(postId: string, comment: Comment, draft: Draft): Promise<
   }
   const stored = readComment(record(reply).comment);
   if (post && stored?.ts) replaceCopies(post, comment, stored);
-  settle(postId, comment, draft);
+  settle(comment, draft);
 }
 
 /** The server may answer with a copy that it held already, or an event may have been faster. */
@@ -176,11 +176,11 @@ function replaceCopies(post: Post, { cid }: Comment, stored: Comment): void {
 }
 
 /** The comment stands. What the member has written or chosen since stays in the bar. */
-function settle(postId: string, comment: Comment, { typed, pictures, stickers }: Draft): void {
+function settle(comment: Comment, { postId, typed, pictures, stickers }: Draft): void {
   const { replyTo } = comment;
-  ui.commentLost = undefined;
+  delete ui.commentLost[postId];
   if (replyTo && ui.replyTo?.ts === replyTo) ui.replyTo = null;
-  takeSent(pictures, stickers);
+  takeSent(postId, pictures, stickers);
   forgetCommentWords(postId, typed);
   if (document.hidden) storeDrafts();
   Store.save();

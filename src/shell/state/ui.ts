@@ -122,12 +122,14 @@ export interface Ui {
   commentImg?: CommentPicture | null;
   commentImgs?: CommentPicture[];
   commentStickers: PickedSticker[];
-  commentUploading?: boolean;
+  /** Which sending the pictures go up for. */
+  commentUploading?: number | false;
   /** The post for which pictures and stickers were chosen. */
   picksFor?: string | null;
-  commentSending: boolean;
-  /** What the last comment said that got no answer, and the id under which it was sent. */
-  commentLost?: { words: string; cid: string } | undefined;
+  /** So many comments are on their way: each post may have one. */
+  commentSending: number;
+  /** By post, what the last comment said that got no answer, and the id under which it was sent. */
+  commentLost: Record<string, { words: string; cid: string }>;
   myPosts?: Post[] | null;
   myPostsLoading?: boolean;
   myPostsUid?: string;
@@ -237,7 +239,8 @@ export function newUi(): Ui {
     topic: '全部',
     replyTo: null,
     commentStickers: [],
-    commentSending: false,
+    commentSending: 0,
+    commentLost: idMap(),
 
     search: '',
     groupRequests: null,

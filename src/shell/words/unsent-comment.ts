@@ -16,11 +16,11 @@ export function keepUnsentComment(post: Post): void {
 
 /** Only the answer to a comment was lost: it stands, and its words need not wait in the field. */
 function forgetArrivedWords({ id, comments }: Post): void {
-  const { commentLost: lost, commentStickers, commentImg } = ui;
-  // With them it is clearer to let the member look and send again; it still stands once.
-  if (!lost || commentStickers.length || commentImg) return;
+  const lost = ui.commentLost[id];
+  // With pictures or stickers it is clearer to let the member look and send again; it still stands once.
+  if (!lost || /\/media\/|\[\[表情:/.test(lost.words)) return;
   const arrived = comments.find(({ cid }) => cid === lost.cid);
   if (!arrived) return;
-  ui.commentLost = undefined;
+  delete ui.commentLost[id];
   forgetCommentWords(id, arrived.text);
 }
