@@ -26,6 +26,16 @@ test('a phone that hears no events still keeps up with the community', async ({
   await phone.page.clock.runFor(24_000);
   await expect(heart).toHaveText('1');
 
+  // The list of its author has the news at once, but for a like that is just being taken back.
+  const letGo = faults.hold({ path: `/api/posts/${id}/like` });
+  await phone.tap(heart);
+  await other.comment(id, '有人听见吗');
+  await phone.act('my-posts', other.uid);
+  await phone.sees('有人听见吗');
+  await expect(heart).toHaveText('0');
+  letGo();
+  await phone.tap('返回');
+
   await other.ask('POST', `/api/posts/${id}/delete`);
   await phone.leave();
   await phone.page.clock.runFor(3000);

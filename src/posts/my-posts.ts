@@ -1,12 +1,13 @@
 import { API } from '../core/api';
 import { sameUid } from '../core/base/identity';
 import { listOf } from '../core/base/read';
+import { postsSignature } from '../core/document/merge-posts';
 import { Store } from '../core/document/store';
 import { readPost } from '../core/readers/read-post';
 import type { Post } from '../core/records';
 import { sameAccount } from '../core/server/connection';
 import { toastError } from '../shell/frame/toast';
-import { takePage } from '../shell/members/take-posts';
+import { takePage, takePosts } from '../shell/members/take-posts';
 import { go } from '../shell/page/navigate';
 import { render } from '../shell/page/render';
 import { belongings } from '../shell/state/belongings';
@@ -46,11 +47,15 @@ export async function openMyPosts(author: string | null): Promise<void> {
   const opening = ++openings;
   const isOpen = (): boolean => ui.myPostsUid === uid;
   const whose = sameUid(uid, 'me') ? { mine: true } : { uid };
+  const newest = (): string => postsSignature(Store.get().posts);
+  const before = newest();
   try {
     const reply = await API.posts({ silent: true, limit: MOST, ...whose });
     if (!isMine()) return;
+    // The newest ones may have learned of something that the server did not know yet.
+    const take = newest() === before ? takePosts : takePage;
     // Whoever has gone on to another member's posts comes back to these.
-    const posts = takePage(listOf(reply, readPost));
+    const posts = take(listOf(reply, readPost));
     fetched.set(uid, posts);
     if (isOpen()) ui.myPosts = posts;
   } catch (error) {
