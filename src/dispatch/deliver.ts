@@ -1,6 +1,6 @@
 import { attempt } from '../core/base/attempt';
 import { byId, closest } from '../core/markup/dom';
-import { toast } from '../shell/frame/toast';
+import { mustUpdate } from '../shell/frame/must-update';
 import { forgetPlace, render } from '../shell/page/render';
 import { playTick } from '../shell/phone/tick';
 import { back } from '../shell/start/back-key';
@@ -51,7 +51,7 @@ function onActionClick(event: MouseEvent): void {
   if (ui.forceUpdate && act !== 'force-update' && !(act === 'tab' && id === 'community')) {
     // The key leads to the community. Pages without a tab bar have no other way there.
     if (act === 'go-back') back();
-    else toast('请先更新到最新版，更新前只能浏览社区');
+    else mustUpdate();
     return;
   }
   // A tap on a video plays or pauses it; the post around it stays closed.

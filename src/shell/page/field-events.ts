@@ -1,4 +1,5 @@
 import { byId, closest } from '../../core/markup/dom';
+import { mustUpdate } from '../frame/must-update';
 import { pageOf } from '../state/pages';
 import { ui } from '../state/ui';
 
@@ -46,7 +47,8 @@ function onKeyDown(event: KeyboardEvent): void {
   const send = pageOf(ui.view).sends?.[closest(event.target, '[id]')?.id ?? ''];
   if (!send && !closest(event.target, FINISHED)) return;
   event.preventDefault();
-  (send ?? closeKeyboard)();
+  if (!send) closeKeyboard();
+  else if (!mustUpdate()) send();
 }
 
 function onInput({ target }: Event): void {

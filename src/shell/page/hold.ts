@@ -1,6 +1,7 @@
 import { tell } from '../../core/base/native';
 import { byId, closest } from '../../core/markup/dom';
 import { attr, type Markup } from '../../core/markup/html';
+import { mustUpdate } from '../frame/must-update';
 
 /** What has a menu that opens when it is held. */
 export type Held = 'chat' | 'msg' | 'post';
@@ -65,5 +66,5 @@ function openForPressed(): void {
   opened = true;
   tell('vibrate', 12);
   const [kind = '', ...marked] = (element.dataset.hold ?? '').split('|');
-  menus.get(kind)?.(...marked);
+  if (!mustUpdate()) menus.get(kind)?.(...marked);
 }

@@ -1,7 +1,7 @@
 import { attempt } from '../../core/base/attempt';
 import { openCard } from '../frame/focus-layer';
 import { closeLayers, isPageCovered, topLayer } from '../frame/layers';
-import { toast } from '../frame/toast';
+import { mustUpdate } from '../frame/must-update';
 import { goBack, switchTab } from '../page/navigate';
 import { forgetHistoryGuard, guardHistory } from '../page/way-back';
 import { pageOf } from '../state/pages';
@@ -15,8 +15,7 @@ export function back(): boolean {
     // Whatever lies over the community would hide it.
     closeLayers();
     decideView();
-    toast('请先更新到最新版，更新前只能浏览社区');
-    return true;
+    return mustUpdate();
   }
   const page = pageOf(ui.view);
   const top = topLayer();
