@@ -48,12 +48,12 @@ test('comments of others come in without disturbing who reads and writes', async
   await expect(read).toHaveClass(/is-replying/);
 
   // The answer to the first comment stands in its thread, above everything that was written before it.
-  const items = await page.locator('.cm-thread').allTextContents();
+  const items = await page.locator('.cm-row').allTextContents();
   const placeOf = (words: string) => items.findIndex((item) => item.includes(words));
   expect(placeOf('上面又有人说话')).toBeGreaterThan(0);
   expect(placeOf('上面又有人说话')).toBeLessThan(placeOf('第 0 盏灯'));
   await field(page).press('Enter');
-  const below = page.locator('.cm-thread').filter({ has: read }).locator('+ .goes-on');
+  const below = page.locator('.cm-thread').filter({ has: read }).locator('.cm-children');
   await expect(below).toContainText('这盏最x亮');
   await expect(page.locator('#replyStrip')).toHaveCount(0);
 });
