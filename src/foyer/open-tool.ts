@@ -1,10 +1,10 @@
 import type { ActionTable } from '../core/markup/act';
-import { TOOLS } from '../core/rules/vocabulary';
 import { guarded } from '../safety/minor/gate';
 import { openDialog } from '../shell/frame/dialog';
 import { toast } from '../shell/frame/toast';
 import { go } from '../shell/page/navigate';
 import { openOutside } from '../shell/phone/open-outside';
+import { TOOLS } from './tools';
 
 export const toolActions = {
   tools: { run: () => go('tools') },

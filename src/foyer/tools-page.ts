@@ -1,10 +1,8 @@
 import { act } from '../core/markup/act';
 import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { TOOLS } from '../core/rules/vocabulary';
 import { navBar } from '../shell/frame/nav-bar';
-
-type Tool = (typeof TOOLS)[number];
+import { TOOLS, type Tool } from './tools';
 
 /** Sites by fans for fans. They lie outside the app, which the tap on one says first. */
 export function renderTools(): Markup {

@@ -1,5 +1,4 @@
 import { G } from '../base/app';
-import { TOOL_HOUSE, TOOL_LIVE } from '../base/settings';
 
 /** Gradients of the built-in avatars; a member's `avatar` is an index into them. */
 export const AVATARS: readonly (readonly [string, string])[] = [
@@ -91,50 +90,3 @@ export function reportReasons(kind: string): string[] {
 function isReportKind(kind: string): kind is ReportKind {
   return Object.keys(REPORT_REASONS_BY_KIND).includes(kind);
 }
-
-export interface Penalty {
-  /** What the server calls it. */
-  readonly k: string;
-  readonly label: string;
-  /** -1 for without end. */
-  readonly hours?: number;
-}
-
-export const PENALTIES: readonly Penalty[] = [
-  { k: 'warn', label: '警告并记录' },
-  { k: 'mute1', label: '禁言 1 天', hours: 24 },
-  { k: 'mute7', label: '禁言 7 天', hours: 168 },
-  { k: 'mute0', label: '永久禁言', hours: -1 },
-  { k: 'ban', label: '封禁账号' },
-  { k: 'resetAvatar', label: '重置头像为默认' },
-  { k: 'ignore', label: '忽略（不违规）' },
-];
-
-export interface Tool {
-  readonly id: string;
-  readonly name: string;
-  readonly url: string;
-  readonly desc: string;
-  readonly thumb: string;
-  readonly tag: string;
-}
-
-/** Sites of the community's members that the tools page leads to. */
-export const TOOLS: readonly Tool[] = [
-  {
-    id: 'live',
-    name: '檀芷歌演唱会工具',
-    url: TOOL_LIVE,
-    desc: '线上场馆、座席与演出信息，由同好维护的演唱会辅助站点。',
-    thumb: 'tool-live.png',
-    tag: '演唱会',
-  },
-  {
-    id: 'house',
-    name: '檀芷歌小屋',
-    url: TOOL_HOUSE,
-    desc: '一封来自芷歌的信，点开就能听见她把心里的话慢慢读给你听。',
-    thumb: 'tool-house.png',
-    tag: '同人企划',
-  },
-];

@@ -3,10 +3,10 @@ import { type Fields, listOf, parseJson, record } from '../../core/base/read';
 import { DAY, HOUR } from '../../core/base/time';
 import { readUser } from '../../core/readers/read-user';
 import type { User } from '../../core/records';
-import { PENALTIES } from '../../core/rules/vocabulary';
 import { type Attempt, deedsOf } from '../../shell/page/deed';
 import { type FlaggedMinor, readMinor } from './minors/records';
 import { type Overview, readOverview } from './overview';
+import { PENALTIES } from './penalties';
 import { fetchAdmin } from './requests';
 
 /** Where the server shows what operators have decided: nobody is punished twice for an answer that got lost. */

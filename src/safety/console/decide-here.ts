@@ -2,10 +2,10 @@ import { cut } from '../../core/base/text';
 import { HOUR } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 import type { Report, User } from '../../core/records';
-import { PENALTIES } from '../../core/rules/vocabulary';
 import { nativeNotify } from '../../messaging/notify';
 import { dropPost } from '../../shell/sync/delete-post';
 import { penaltyText } from './labels';
+import { PENALTIES } from './penalties';
 
 /** Without end, as the demonstration understands it. */
 const FOREVER = 3650 * 24;

@@ -3,7 +3,6 @@ import { sameUid } from '../../core/base/identity';
 import type { Fields } from '../../core/base/read';
 import type { IconName } from '../../core/markup/icons';
 import type { Report } from '../../core/records';
-import { PENALTIES } from '../../core/rules/vocabulary';
 import { openSheet, type SheetItem } from '../../shell/frame/sheet';
 import { toast } from '../../shell/frame/toast';
 import { countOnce, type Deed } from '../../shell/page/deed';
@@ -13,6 +12,7 @@ import { askForOverview, isDecided, sanctionOf, UNSURE } from './books';
 import { carryOut, wordsOf } from './carry-out';
 import { decideHere } from './decide-here';
 import { adminModel, adminReports } from './model';
+import { PENALTIES } from './penalties';
 import { adminAction } from './requests';
 import { adminRefreshAnew, markHandled } from './sync';
 

@@ -1,5 +1,5 @@
 import { idMap } from '../../core/base/id-map';
-import { PENALTIES } from '../../core/rules/vocabulary';
+import { PENALTIES } from './penalties';
 
 /** What follows a report, as the server names it and operators read it. */
 const DECISIONS: Readonly<Record<string, string>> = idMap({

@@ -2,13 +2,12 @@ import { readKey, writeKey } from '../../core/base/storage';
 import type { StoredKey } from '../../core/base/stored-keys';
 import { serverDayKey } from '../../core/base/time';
 import { Store } from '../../core/document/store';
-import { byId, elementOf } from '../../core/markup/dom';
-import { html, type Markup } from '../../core/markup/html';
-import type { Me } from '../../core/records';
 import { sameAccount } from '../../core/server/connection';
-import { putOnTop, takeAway } from '../frame/on-top';
 import { whenFree } from '../frame/when-free';
-import { go } from '../page/navigate';
+import { room } from '../page/room';
+
+/** Shown on one day of the year: phones do without it until then. */
+const card = room(() => import('./birthday-card'), { isRare: true });
 
 /** Congratulates once for each account and birthday. */
 export function maybeBirthdaySplash(): void {
@@ -16,44 +15,14 @@ export function maybeBirthdaySplash(): void {
   if (!birthdayToday || !uid) return;
   const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || serverDayKey(Date.now())}`;
   const isMine = sameAccount();
-  whenFree(() => {
-    if (!isMine() || readKey(key) === '1') return;
-    writeKey(key, '1');
-    show(Store.get().me);
-  });
-}
-
-/** A tap beside its two buttons does not close it. */
-function show(me: Me): void {
-  const element = elementOf(splashHTML(me));
-  byId('frame')?.append(element);
-  const close = (): void => {
-    element.remove();
-    takeAway(splash);
-  };
-  const splash = { element, back: close, close };
-  element.querySelector('.bday-splash-ok')?.addEventListener('click', close);
-  element.querySelector('.bday-splash-go')?.addEventListener('click', () => {
-    close();
-    go('birthday');
-  });
-  putOnTop(splash);
-}
-
-function splashHTML({ name, birthdayAge }: Me): Markup {
-  return html`
-    <div id="bdaySplash" class="bday-splash" role="dialog" aria-modal="true" aria-label="生日祝福">
-      <div class="bday-splash-card theme-sonavel">
-        <img src="birthday-splash.jpg" alt="生日祝福">
-        <div class="bday-splash-copy">
-          <small>HAPPY BIRTHDAY</small>
-          <b>祝你生日快乐</b>
-          <span>${name} · 今天是你的生日${birthdayAge ? ` · ${birthdayAge} 岁` : ''}</span>
-        </div>
-        <div class="bday-splash-actions">
-          <button type="button" class="btn ghost bday-splash-go">去生日专区</button>
-          <button type="button" class="btn btn-primary bday-splash-ok">开心收下</button>
-        </div>
-      </div>
-    </div>`;
+  card.fetch().then(
+    ({ showCard }) =>
+      whenFree(() => {
+        if (!isMine() || readKey(key) === '1') return;
+        writeKey(key, '1');
+        showCard(Store.get().me);
+      }),
+    // The next start tries again.
+    () => {},
+  );
 }

@@ -30,13 +30,13 @@ export function maybeAnnounce(): void {
   if (settings.announceSeen === VERSION || readKey(ANNOUNCED_KEY) === VERSION) return;
   if (ui.guest || ui.announceShown) return;
   versionNews.fetch().then(
-    ({ NEWS }) => whenFree(() => announce(NEWS), ANNOUNCE_AFTER),
+    ({ tellNews }) => whenFree(() => announce(tellNews), ANNOUNCE_AFTER),
     // The next start tries again.
     () => {},
   );
 }
 
-function announce(news: readonly string[]): void {
+function announce(tellNews: () => void): void {
   if (ui.guest || ui.view !== home() || ui.announceShown) return;
   // What an outdated version has brought must not take the place of the one that it has to become.
   if (ui.forceUpdate) return;
@@ -44,16 +44,7 @@ function announce(news: readonly string[]): void {
   Store.get().settings.announceSeen = VERSION;
   writeKey(ANNOUNCED_KEY, VERSION);
   Store.save();
-  openDialog({
-    title: `岚汐 v${VERSION} 已更新`,
-    html: html`
-      <div class="announce-dialog">
-        <div class="ad-ver">v${VERSION} · 2026-11-27 · 正式版</div>
-        <ul class="ad-list">${news.map((item) => html`<li>${item}</li>`)}</ul>
-      </div>`,
-    okText: '我知道了',
-    cancelText: '',
-  });
+  tellNews();
 }
 
 /** Most members have read them: their phones do without the words. */
