@@ -97,10 +97,16 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   server,
   faults,
 }) => {
-  const phone = await member('林汐');
+  const maker = /compress-image/;
+  const phone = await member('林汐', {
+    before: (page) => page.route(maker, (route) => route.abort()),
+  });
   const { page, tap, sees, write } = phone;
   const uploads = '/api/media/upload';
   await openPost(phone, '《潮信》翻调第三版');
+  await phone.choose('发送图片', 'i_shore.jpg');
+  await sees('没有加载出来，请检查网络后再试一次');
+  await page.unroute(maker);
   await tap('表情');
   await tap(page.locator('.sticker-sheet.show').getByText('表情包'));
   await tap('来了来了');

@@ -1,12 +1,16 @@
-import { stillOf } from '../../core/files/compress-image';
 import { toast } from '../../shell/frame/toast';
+import { room } from '../../shell/page/room';
 
 export const UNREADABLE = '图片读取失败，请换一张';
 
+/** What makes pictures smaller. Idle phones fetch it before anybody picks one. */
+const making = room(() => import('../../core/files/compress-image'));
+
 /** A picked photo as `stillOf` makes it. Null when the phone cannot read it, and its member has been told. */
 export async function readStill(file: Blob, fullQuality?: boolean): Promise<string | null> {
-  const still = await stillOf(file, fullQuality);
-  if (!still) toast(UNREADABLE);
+  const maker = await making.fetch().catch(() => null);
+  const still = maker && (await maker.stillOf(file, fullQuality));
+  if (!still) toast(maker ? UNREADABLE : '没有加载出来，请检查网络后再试一次');
   return still;
 }
 
