@@ -97,17 +97,13 @@ function readAloud(): void {
   const known = new WeakSet<Element>();
   Object.assign(globalThis, { said });
   new MutationObserver((changes) => {
-    const joined = changes.flatMap(({ addedNodes }) => [...addedNodes]);
-    requestAnimationFrame(() => {
-      for (const line of joined) {
-        const log = line.parentElement?.closest('[role="log"]');
-        const words = line.textContent?.trim();
-        if (log && known.has(log) && log.ariaBusy !== 'true' && words) said.unshift(words);
-      }
-      requestAnimationFrame(() => {
-        for (const log of document.querySelectorAll('[role="log"]')) known.add(log);
-      });
-    });
+    for (const line of changes.flatMap(({ addedNodes }) => [...addedNodes])) {
+      const log = line.parentElement?.closest('[role="log"]');
+      const words = line.textContent?.trim();
+      if (log && known.has(log) && log.ariaBusy !== 'true' && words) said.unshift(words);
+    }
+    // Only now: what has come together with a log is no news.
+    for (const log of document.querySelectorAll('[role="log"]')) known.add(log);
   }).observe(document, { childList: true, subtree: true });
 }
 
