@@ -266,10 +266,15 @@ test('a vote that was found late takes nothing back that has come since', async 
   answer();
   await phone.sees('不确定是否已经投出，请稍后再试');
   await phone.shell.back();
+  // The page has asked for its news once more.
+  await phone.catchesUp();
   comeBack();
-  const isFound = phone.page.waitForResponse(/travel\/overview/);
-  await phone.page.clock.runFor(60_000);
-  await (await isFound).finished();
+  const isFound = phone.page.waitForEvent('requestfinished', (request) =>
+    /travel\/overview/.test(request.url()),
+  );
+  // In one leap: no answer is in time for a clock that runs this fast.
+  await phone.page.clock.fastForward(60_000);
+  await isFound;
   await phone.catchesUp();
 
   // Another phone earns more.
