@@ -104,6 +104,10 @@ test.each([
   ['folders of the core', 'core'],
   ['folders of the shell', 'shell'],
 ] as const)('%s lean on those before them only', (_, folder) => {
+  const withoutPlace = files.filter(
+    (file) => placeIn(folder, file) < 0 && /^\w[^\\/]*[\\/]/.test(relative(folder, file)),
+  );
+  expect(withoutPlace, 'a new folder needs its place in the order').toEqual([]);
   const upwards = files.flatMap((file) => {
     const place = placeIn(folder, file);
     const imports = sourceOf(file).matchAll(/\b(?:from |import |import\()'(\.[^']+)'/g);
