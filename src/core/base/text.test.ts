@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { cut, fmtBytes, fmtEta, genCode, hash, notifyText, plain } from './text';
+import { cut, fmtBytes, fmtEta, genCode, notifyText, passwordDigest, plain } from './text';
 
 test('notices name stickers and hold nothing that cannot be shown', () => {
   const hostile = '[[表情:'.repeat(100_000);
@@ -56,5 +56,5 @@ test('a new account code is one that nobody has', () => {
 });
 
 test('the digest is the one in documents stored earlier', () => {
-  expect(hash('檀园123')).toBe('h1ydxyri');
+  expect(passwordDigest('檀园123')).toBe('h1ydxyri');
 });

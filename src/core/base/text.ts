@@ -1,9 +1,9 @@
 import { number } from './read';
 
-// In a file of their own, since the readers need them, and this file needs the readers.
+// In a file of their own, since `read.ts` cuts texts, too, and this file needs `read.ts`.
 export { cut, excerpt } from './cut';
 
-/** Text for notices and mail bodies: stickers by name, nothing that a notice cannot show. */
+/** Text for notices, previews and mails: a word for each sticker, and no character that cannot be shown. */
 export function notifyText(value: string | null | undefined): string {
   return (
     (value ?? '')
@@ -14,7 +14,7 @@ export function notifyText(value: string | null | undefined): string {
   );
 }
 
-/** One line for previews, from text that may hold markup. It is not safe markup itself. */
+/** One line for previews and labels, from text that may hold markup. It is not safe markup itself. */
 export function plain(value: string | null | undefined): string {
   return notifyText(value)
     .replace(/<[^>]*(>|$)/g, (tag, end) => (end ? ' ' : tag))
@@ -63,7 +63,7 @@ export function genCode(taken: readonly string[]): string {
  * Digest of the demonstration account's password. Stored documents hold it, so it stays as it is; it
  * protects nothing, and a password of the server must never go through it.
  */
-export function hash(text: string | null | undefined): string {
+export function passwordDigest(text: string | null | undefined): string {
   let sum = 5381;
   const source = `wup:${text ?? ''}`;
   for (let i = 0; i < source.length; i++) sum = (sum * 33 + source.charCodeAt(i)) >>> 0;

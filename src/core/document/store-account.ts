@@ -1,6 +1,6 @@
 import { blankMe } from '../base/blank';
 import { idMap } from '../base/id-map';
-import { genCode, hash } from '../base/text';
+import { genCode, passwordDigest } from '../base/text';
 import { DAY, dateKey } from '../base/time';
 import { XP_RULES } from '../rules/levels';
 import { save, stored } from './document';
@@ -31,7 +31,7 @@ export function register(name: string, pass: string): { name: string; code: stri
   Object.assign(document.me, {
     name: nickname,
     code,
-    pass: pass ? hash(pass) : '',
+    pass: pass ? passwordDigest(pass) : '',
     uid: 'me',
     v: false,
     vType: 'blue',
@@ -50,10 +50,10 @@ export function loginLocal(account: string, pass: string): LocalLogin {
   const { me } = stored();
   if (!me.code) return { ok: false, error: '这台设备上还没有账号' };
   if (![me.code, me.name].includes(account.trim())) return { ok: false, error: '编号或用户名不对' };
-  if (me.pass && me.pass !== hash(pass)) return { ok: false, error: '口令不对' };
+  if (me.pass && me.pass !== passwordDigest(pass)) return { ok: false, error: '口令不对' };
   // An account that lost its password, as after clearing the data, takes the first one it is given.
   if (!me.pass && pass) {
-    me.pass = hash(pass);
+    me.pass = passwordDigest(pass);
     save();
   }
   return { ok: true };

@@ -5,7 +5,7 @@ import { go, goBack, switchTab } from '../page/navigate';
 import { render } from '../page/render';
 import { releaseHistory } from '../page/way-back';
 
-/** The shell's door for layers that paint themselves, such as games and the season. */
+/** The shell for whoever is outside of the app's modules, such as tests and the benchmark. */
 const app = {
   go,
   goBack,
