@@ -21,7 +21,8 @@ G.Games = {
   isOpen: () => games.here?.layer.isOpen() ?? false,
   history: gomokuHistory,
   coinPending,
-  claimCoins: (amount) => games.fetch().then(({ claimCoins }) => claimCoins(amount)),
+  claimCoins: (amount) =>
+    games.here?.claimCoins(amount) ?? games.fetch().then(({ claimCoins }) => claimCoins(amount)),
   pauseForBackground: () => games.here?.pauseForBackground(),
   resumeForBackground: () => games.here?.resumeForBackground(),
 };

@@ -1,3 +1,4 @@
+import { G } from '../../../core/base/app';
 import { recordChess } from './chess-habits';
 import { recordGomoku } from './gomoku-habits';
 import { type Counted, type Counts, type LearningGame, loadProfile } from './profile';
@@ -78,3 +79,10 @@ function weights(counts: Counts): Counts {
 function weight(counts: Counts, key: string): number {
   return weights(counts)[key] ?? 0;
 }
+
+declare module '../../../core/base/app' {
+  interface App {
+    GameLearn?: typeof GameLearn;
+  }
+}
+G.GameLearn = GameLearn;
