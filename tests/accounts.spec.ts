@@ -43,8 +43,9 @@ test('a newcomer registers and learns the app', async ({ visitor, server }) => {
   await phone.tap('开始使用');
   await phone.tap('复制');
   expect(await phone.shell.calls('copy')).toEqual([[code]]);
+  await page.getByRole('button', { name: '下一步' }).focus();
   for (const title of ['聊天与群组', '社区与工具栏', '等级与签到', '成就与主页', '关注与支持']) {
-    await phone.tap('下一步');
+    await page.keyboard.press('Enter');
     await phone.sees(title);
   }
   await phone.tap('上一页');

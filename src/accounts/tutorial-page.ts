@@ -75,7 +75,7 @@ export function renderTutorial(): Markup {
         </div>
         <div class="tut-acts">
           ${isFirst ? NOTHING : html`<button type="button" class="btn wide tut-prev" ${act('tut-prev')}>上一页</button>`}
-          <button type="button" class="btn btn-primary wide" ${act('tut-next')}>${ui.tutStep === LAST_STEP ? '开始使用' : '下一步'}</button>
+          <button type="button" class="btn btn-primary wide" data-key="next" ${act('tut-next')}>${ui.tutStep === LAST_STEP ? '开始使用' : '下一步'}</button>
         </div>
       </div>
     </div>`;
