@@ -49,6 +49,7 @@ test('an operator decides about posts, members and the radio, each thing once', 
   await expect(card('刷刷刷').getByText('处置')).toBeDisabled();
   letGo();
   await phone.sees('处理结果：忽略（不违规）');
+  await expect(card('刷刷刷').locator('summary')).toContainText('已处理');
   await phone.tap(card('刷刷刷').locator('summary'));
   await phone.sees('理由：广告引流｜举报人：阿檀的猫');
   // The decision holds also when nothing newer can be fetched.

@@ -29,7 +29,7 @@ export function card({ kind, type, about, time, said, why, buttons, result }: Ca
   if (result) {
     return html`
       <details class="adm-card ${kind} done">
-        <summary><span class="adm-head"><b>${type}</b><span>${about}</span></span><span class="adm-why">${result}</span></summary>
+        <summary><span class="adm-head"><b>${type}</b><span>${about}</span><i>已处理</i></span><span class="adm-why">${result}</span></summary>
         ${said && html`<p class="adm-say">${said}</p>`}
         <p class="adm-why">${why}</p><time>${time}</time>
       </details>`;
