@@ -88,7 +88,7 @@ const WAYS = [
   'shell/frame/overlay',
 ];
 /** What comes by itself, and what games ask: `news.spec.ts` meets them. */
-const MET = ['games/mine/screens/rules', 'games/shared/parts', 'shell/news/birthday-splash'];
+const MET = ['games/mine/screens/rules', 'games/shared/parts', 'shell/news/birthday-card'];
 /** The wait for a room, which comes and goes before most of these. */
 const PASSES = 'shell/frame/wait';
 
