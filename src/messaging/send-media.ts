@@ -7,7 +7,7 @@ import { mayUseVideo } from '../media/pick/gates';
 import { askAboutGif } from '../media/pick/gif-question';
 import { readStill, readVideoMeta, videoTrouble } from '../media/pick/read-media';
 import { toast, toastError } from '../shell/frame/toast';
-import { showBanNotice } from '../shell/news/peer-notice';
+import { showBanNotice } from '../shell/news/ban-notice';
 import { render } from '../shell/page/render';
 import { isOpenChat } from '../shell/state/where';
 import { keepFile } from './local-files';

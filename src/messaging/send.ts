@@ -5,7 +5,7 @@ import { byId } from '../core/markup/dom';
 import type { Chat, Message } from '../core/records';
 import { lastTouchAt } from '../shell/frame/second-tap';
 import { toast } from '../shell/frame/toast';
-import { showBanNotice } from '../shell/news/peer-notice';
+import { showBanNotice } from '../shell/news/ban-notice';
 import { render } from '../shell/page/render';
 import { settleList } from '../shell/page/scroll';
 import { isOpenChat } from '../shell/state/where';

@@ -5,7 +5,7 @@ import { Store } from '../core/document/store';
 import { openSheet } from '../shell/frame/sheet';
 import { copyText } from '../shell/phone/copy';
 import { ui } from '../shell/state/ui';
-import { askToDeletePost } from '../shell/sync/delete-post';
+import { askToDeletePost } from './delete-post';
 import { toggleFav } from './favourites';
 import { reportSheet } from './report';
 

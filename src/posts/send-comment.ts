@@ -10,7 +10,7 @@ import type { Comment, Post } from '../core/records';
 import { pauseOf } from '../core/rules/standing';
 import { sameAccount } from '../core/server/connection';
 import { toast, toastError } from '../shell/frame/toast';
-import { showBanNotice } from '../shell/news/peer-notice';
+import { showBanNotice } from '../shell/news/ban-notice';
 import { storeDrafts } from '../shell/page/drafts';
 import { fillAt } from '../shell/page/long-list';
 import { layOutWhole, render, repaintRows } from '../shell/page/render';

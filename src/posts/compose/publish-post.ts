@@ -2,7 +2,7 @@ import { Store } from '../../core/document/store';
 import { pauseOf } from '../../core/rules/standing';
 import { stopComposeAudioPreview } from '../../media/post-audio';
 import { toast } from '../../shell/frame/toast';
-import { showBanNotice } from '../../shell/news/peer-notice';
+import { showBanNotice } from '../../shell/news/ban-notice';
 import { forgetPlace, render } from '../../shell/page/render';
 import { bringIntoSight } from '../../shell/page/scroll';
 import { emptyCompose } from '../../shell/state/compose';

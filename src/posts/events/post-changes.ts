@@ -9,10 +9,10 @@ import { sentFields } from '../../core/server/sent-fields';
 import { toast } from '../../shell/frame/toast';
 import { renderQuietly } from '../../shell/page/render';
 import { ui } from '../../shell/state/ui';
-import { deletedHere, dropPost, leavePost } from '../../shell/sync/delete-post';
 import { feedNow } from '../../shell/sync/newest-posts';
 import { refreshSelf } from '../../shell/sync/self-refresh';
 import { keepUnsentComment } from '../../shell/words/unsent-comment';
+import { deletedHere, dropPost, leavePost } from '../delete-post';
 import { pollCommunity, resetPostsPoll } from '../feed-poll';
 import { showPostNews } from './feed';
 

@@ -3,7 +3,7 @@ import { HOUR } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 import type { Report, User } from '../../core/records';
 import { nativeNotify } from '../../messaging/notify';
-import { dropPost } from '../../shell/sync/delete-post';
+import { dropPost } from '../../posts/delete-post';
 import { penaltyText } from './labels';
 import { PENALTIES } from './penalties';
 

@@ -15,7 +15,7 @@ import {
   type Rule,
   scoreOf,
   streakOf,
-} from '../members/account-rules';
+} from './account-rules';
 
 interface Field<T> {
   /** What the server's full record of the account makes of it. Without a rule that says nothing of it. */

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Store } from '../../core/document/store';
-import { streakFromCheckinDays } from '../members/checkin-streak';
 import { ui } from '../state/ui';
 import { applyMe } from './account';
+import { streakFromCheckinDays } from './checkin-streak';
 
 // Nobody waits for the notices that an account raises later.
 vi.useFakeTimers({ toFake: ['setTimeout'] });

@@ -1,10 +1,10 @@
-import { colour } from '../base/safe';
-import type { LiveEntry, MediaEntry } from '../records';
-import { act } from './act';
-import { attr, html, type Markup } from './html';
-import { icon } from './icons';
-import { isGifUrl, mediaUrl, posterUrl } from './media-address';
-import { pictureHooks } from './picture-hooks';
+import { colour } from '../core/base/safe';
+import { act } from '../core/markup/act';
+import { attr, html, type Markup } from '../core/markup/html';
+import { icon } from '../core/markup/icons';
+import { isGifUrl, mediaUrl, posterUrl } from '../core/markup/media-address';
+import { pictureHooks } from '../core/markup/picture-hooks';
+import type { LiveEntry, MediaEntry } from '../core/records';
 
 const WATERMARK = html`<span class="media-wm">岚汐-檀芷歌二创社区</span>`;
 

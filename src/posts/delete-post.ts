@@ -1,12 +1,13 @@
-import { API } from '../../core/api';
-import { G } from '../../core/base/app';
-import { Store } from '../../core/document/store';
-import { openDialog } from '../frame/dialog';
-import { toast, toastError } from '../frame/toast';
-import { goBack } from '../page/navigate';
-import { render } from '../page/render';
-import { ui } from '../state/ui';
-import { isOpenPost } from '../state/where';
+import { API } from '../core/api';
+import { G } from '../core/base/app';
+import { Store } from '../core/document/store';
+import { stopAudioIfPost } from '../media/post-audio';
+import { openDialog } from '../shell/frame/dialog';
+import { toast, toastError } from '../shell/frame/toast';
+import { goBack } from '../shell/page/navigate';
+import { render } from '../shell/page/render';
+import { ui } from '../shell/state/ui';
+import { isOpenPost } from '../shell/state/where';
 
 /** Asks, then deletes an own post: on the server first, so that nothing vanishes that still stands. */
 export function askToDeletePost(postId: string): void {
@@ -39,7 +40,7 @@ async function deletePost(postId: string): Promise<void> {
     toastError(error, '删除失败，请稍后重试');
     return;
   }
-  G.stopAudioIfPost?.(postId);
+  stopAudioIfPost(postId);
   dropPost(postId);
   if (!leavePost(postId)) render();
   toast('帖子已删除');

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { LiveEntry, MediaEntry } from '../records';
+import type { LiveEntry, MediaEntry } from '../core/records';
 import { mediaCell } from './media-cell';
 
 const clip: LiveEntry = {
