@@ -31,6 +31,7 @@ test.each<[why: string, field: string, level: number, kept: string]>([
   ['only plain tags', '<b style="a>b">粗</b><b>重</b><a href="x">链</a>', 6, '粗<b>重</b>链'],
   ['a tag over two lines', '<b>一<br>二</b>', 6, '<b>一</b>\n<b>二</b>'],
   ['signs as they were typed', '1 &lt; 2 &amp;&nbsp;&amp;lt;', 6, '1 < 2 & &lt;'],
+  ['quotes in which nobody has typed since', 'I&#39;m &quot;汐&quot;', 6, `I'm "汐"`],
   ['words between brackets', '&gt;_&lt; <b>晚安</b> &gt;_&lt;', 6, '>_＜ <b>晚安</b> >_<'],
   ['a tag that was typed', '&lt;b&gt;粗', 6, '＜b>粗'],
   ['nothing but tags', '<b><br></b><i></i>', 6, ''],

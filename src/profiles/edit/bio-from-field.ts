@@ -53,12 +53,18 @@ export function withHiddenWords(bio: string): string {
   return bio.replace(/<(?![a-z/!?])(?=(?:[^&<>"'\n]|<\/?[biu]>)*>)/gi, '＜');
 }
 
+const SIGNS: Readonly<Record<string, string>> = {
+  '&amp;': '&',
+  '&lt;': '<',
+  '&gt;': '>',
+  // Browsers write no quotes so, but a field in which nobody has typed yet still has the app's own markup.
+  '&quot;': '"',
+  '&#39;': "'",
+};
+
 /** Each sign once: whoever types "&lt;" wants to read that. */
 function decode(text: string): string {
-  return text.replace(
-    /&(amp|lt|gt);/g,
-    (_, name) => ({ amp: '&', lt: '<', gt: '>' })[name as 'amp'],
-  );
+  return text.replace(/&(?:amp|lt|gt|quot|#39);/g, (sign) => SIGNS[sign] ?? sign);
 }
 
 /** As much of the words as fits in with their tags. */
