@@ -71,8 +71,13 @@ test('a dialog keeps its words until the server has taken them', async ({ member
   await phone.tap('提交');
   await expect(phone.page.locator('.dlg-ok')).toBeDisabled();
   await expect(phone.page.locator('.dlg-cancel')).toBeDisabled();
+  await field.fill('视频也选不了');
   answer();
   await phone.sees('已提交，官方团队会看到');
+  await expect(field).toHaveCount(0);
+  await phone.act('feedback');
+  await expect(field).toHaveValue('视频也选不了');
+  await phone.tap('提交');
   await expect(field).toHaveCount(0);
   await phone.act('feedback');
   await expect(field).toHaveValue('');

@@ -91,8 +91,11 @@ export function openDialog(options: DialogOptions): HTMLElement {
       else objectTo(answer.field, answer.words);
       return;
     }
-    // Whoever wrote on meanwhile finds that again.
-    if (place && field?.value === value) dropWords(place);
+    if (place && field) {
+      // Whoever wrote on meanwhile finds that again.
+      if (field.value === value) dropWords(place);
+      else setWords(place, field.value);
+    }
     closeOverlay(dialog);
     options.afterClose?.();
   };
@@ -139,7 +142,8 @@ export function openDialog(options: DialogOptions): HTMLElement {
     keepAudio: options.keepAudio !== false,
     atStake: () => (isAnswering ? '' : wordsAtStake(dialog, place)),
     keep() {
-      if (place && field && field.value !== field.defaultValue) setWords(place, field.value);
+      if (!place || !field) return;
+      if (field.value !== (wordsIn(place) || field.defaultValue)) setWords(place, field.value);
     },
   });
   if (options.input || options.typing) setTimeout(startTyping, FOCUS_AFTER, dialog);
