@@ -25,10 +25,14 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   await phone.write('申诉说明（至少 8 个字）', ' 我没有违规呀 ');
   await phone.tap('提交申诉');
   await phone.sees('请至少填写 8 个字的申诉说明。');
-  await phone.write('申诉说明（至少 8 个字）', REASON);
+  await phone.tap('取消');
+  const reason = phone.page.locator('#secAppealText');
+  await expect(reason).toHaveCount(0);
+  await phone.tap('发起申诉');
+  await expect(reason).toHaveValue('');
+  await reason.fill(REASON);
   await phone.write('文字材料', '11 月 25 日晚');
-  // The form before may still be fading.
-  const upload = phone.page.locator('.dialog.show #secAppealFile');
+  const upload = phone.page.locator('#secAppealFile');
   await phone.choose(upload, await picture(phone, 2000, 1000));
   await phone.sees('图片已上传');
   const preview = phone.page.getByAltText('申诉图片预览');
@@ -37,7 +41,9 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   const damaged = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('half a picture') };
   await phone.choose(upload, damaged);
   await phone.sees('图片读取失败，请换一张');
-  await phone.tap('取消');
+  // Whoever only turns away comes back to their words.
+  await phone.page.locator('.mask.show').tap({ position: { x: 10, y: 10 } });
+  await expect(reason).toHaveCount(0);
   await phone.tap('发起申诉');
   await phone.sees('未选择图片');
   await phone.choose(upload, await picture(phone, 1080, 18_756));
@@ -53,7 +59,7 @@ test('an appeal survives a dead network, a restart and a lost answer', async ({
   await phone.tap('我知道了');
   await openCentre(phone);
   await phone.tap('发起申诉');
-  await expect(phone.page.getByLabel('申诉说明（至少 8 个字）')).toHaveValue(REASON);
+  await expect(reason).toHaveValue(REASON);
   await expect(preview).toBeVisible();
   faults.loseReply({ path: '/api/security/appeal', method: 'POST', times: 1 });
   await phone.tap('提交申诉');

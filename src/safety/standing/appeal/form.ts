@@ -33,6 +33,7 @@ export function secAppealForm(state: AppealState, kind: AppealKind): void {
     );
     return;
   }
+  let wasSent = false;
   openDialog({
     title: APPEAL_LABELS[kind],
     className: 'sec-appeal-dialog',
@@ -44,7 +45,14 @@ export function secAppealForm(state: AppealState, kind: AppealKind): void {
       dialog.addEventListener('input', () => keepAppealDraft(kind, typed()));
     },
     validate: validateAppealForm,
-    onOk: () => submitAppealForm(kind),
+    onOk() {
+      wasSent = true;
+      return submitAppealForm(kind);
+    },
+    // What could not be sent waits for a better line.
+    onCancel() {
+      if (!wasSent) forgetAppealDraft(kind);
+    },
     otherwise: '提交失败，请稍后重试',
   });
 }
