@@ -120,4 +120,8 @@ test('members read of themselves what others read: their birthday, and a level w
   expect(text).toContain('🎂 12月4日');
   birthdaySelf.show = false;
   expect(renderUserProfile().text).not.toContain('🎂');
+  // The server may count more friends than its list names.
+  Store.get().me.mutualCount = 10;
+  expect([ownLevel().lv, composeLevel()]).toEqual([5, 5]);
+  expect(renderUserProfile().text).toContain('>LV5<');
 });

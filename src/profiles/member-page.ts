@@ -22,6 +22,7 @@ import { creditHTML } from './credit';
 import { heroHTML, heroName } from './hero';
 import { memberLevel } from './member-level';
 import { isUnread } from './open-member';
+import { myStats } from './own-stats';
 import { myMbti } from './personality';
 import { relationHTML } from './relation-part';
 import { isClosed, standingOf, warningOf } from './standing';
@@ -139,8 +140,8 @@ function levelOf(
   if (isOfficial(uid)) return LEVELS.at(-1) ?? LEVELS[0];
   const isRemote = API.isRemote();
   if (isRemote && !user.levelOverride && user._loading && !user.xp) return null;
-  const known = (isMe ? ui.mutualCount : user.mutualCount) ?? 0;
-  const friends = isRemote ? known : Store.get().friends.length;
+  const known = isRemote ? (user.mutualCount ?? 0) : Store.get().friends.length;
+  const friends = isMe ? myStats().friends : known;
   return memberLevel(uid, user, { posts, friends });
 }
 
