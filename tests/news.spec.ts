@@ -108,6 +108,23 @@ test('a notice that still waits when the phone ends the app comes at the next st
   await phone.sees('设备风控提醒');
 });
 
+test('a birthday is not forgotten when the line breaks at the start', async ({
+  member,
+  server,
+}) => {
+  memberNamed(server, '林汐').birthday = { calendar: 'solar', y: 2001, m: 12, d: 5 };
+  const phone = await member('林汐', {
+    async before(page) {
+      await atNoon.before(page);
+      await page.route(/birthday-card\.js/, (route) => route.abort(), { times: 1 });
+    },
+  });
+  await expect(async () => {
+    await phone.page.clock.runFor(10_000);
+    expect(await lying(phone)).toContain('生日祝福');
+  }).toPass();
+});
+
 test('a ban is told once, however many requests it ends', async ({ member, server }) => {
   const phone = await member('林汐');
   const { page, sees, tap } = phone;

@@ -9,20 +9,24 @@ import { room } from '../page/room';
 /** Shown on one day of the year: phones do without it until then. */
 const card = room(() => import('./birthday-card'), { isRare: true });
 
+/** After a bad moment of the line: the day comes once a year. */
+const AGAIN = 30_000;
+
 /** Congratulates once for each account and birthday. */
 export function maybeBirthdaySplash(): void {
   const { uid, birthdayToday, serverDay } = Store.get().me;
   if (!birthdayToday || !uid) return;
   const key: StoredKey = `qnl.bdaySplash.${uid}.${serverDay || serverDayKey(Date.now())}`;
+  const wasShown = (): boolean => readKey(key) === '1';
+  if (wasShown()) return;
   const isMine = sameAccount();
   card.fetch().then(
     ({ showCard }) =>
       whenFree(() => {
-        if (!isMine() || readKey(key) === '1') return;
+        if (!isMine() || wasShown()) return;
         writeKey(key, '1');
         showCard(Store.get().me);
       }),
-    // The next start tries again.
-    () => {},
+    () => setTimeout(maybeBirthdaySplash, AGAIN),
   );
 }
