@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 import { memberNamed, signIn } from './members';
@@ -94,6 +94,36 @@ test('whoever signs in again after the server has ended the session goes on wher
   await comment.press('Enter');
   await expect(comment).toHaveValue('');
   expect(server.world.posts[0]?.comments.map(({ text }) => text)).toEqual(['第一句', '第二句']);
+});
+
+test('a photo that a slow phone was still making smaller is not sent by the next member', async ({
+  member,
+}) => {
+  let letGo = () => {};
+  const isHeld = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  const hold = async (route: Route) => {
+    await isHeld;
+    await route.continue();
+  };
+  const phone = await member('林汐', { before: (page) => page.route(/compress-image/, hold) });
+  const openGroup = async () => {
+    await phone.openChat('翻调互助小组');
+    await phone.tap('发送图片或视频');
+  };
+  await openGroup();
+  await phone.choose('图片 / 视频', 'i_shore.jpg');
+  await changeTo(phone, '阿檀的猫');
+  await phone.tap('我知道了');
+  await openGroup();
+  await phone.choose('图片 / 视频', 'i_ticket.jpg');
+  letGo();
+  const photos = phone.page.locator('.msg.mine .msg-img-box');
+  await expect(photos).toHaveCount(1);
+  await expect(phone.page.locator('.sending')).toHaveCount(0);
+  await phone.catchesUp();
+  expect(await photos.count()).toBe(1);
 });
 
 test('what a member was writing when their session ended waits, also while somebody registers', async ({

@@ -1,3 +1,4 @@
+import { sameAccount } from '../../core/server/connection';
 import { toast } from '../../shell/frame/toast';
 import { room } from '../../shell/page/room';
 
@@ -6,10 +7,15 @@ export const UNREADABLE = '图片读取失败，请换一张';
 /** What makes pictures smaller. Idle phones fetch it before anybody picks one. */
 const making = room(() => import('../../core/files/compress-image'));
 
-/** A picked photo as `stillOf` makes it. Null when the phone cannot read it, and its member has been told. */
+/**
+ * A picked photo as `stillOf` makes it. Null when the phone cannot read it, and its member has been told, or when
+ * they have left: on a slow line its maker may come after the next member.
+ */
 export async function readStill(file: Blob, fullQuality?: boolean): Promise<string | null> {
+  const isMine = sameAccount();
   const maker = await making.fetch().catch(() => null);
   const still = maker && (await maker.stillOf(file, fullQuality));
+  if (!isMine()) return null;
   if (!still) toast(maker ? UNREADABLE : '没有加载出来，请检查网络后再试一次');
   return still;
 }
