@@ -1,5 +1,4 @@
 import { API } from '../core/api';
-import { UNREADABLE } from '../media/pick/read-media';
 import { toast, toastError } from '../shell/frame/toast';
 import { render } from '../shell/page/render';
 import type { CommentPicture } from '../shell/state/compose';
@@ -9,6 +8,9 @@ import { comingPictures, draftPictures, setDraftPictures, unsent } from './comme
 import { isStored, releaseAddress } from './picked-files';
 
 let runs = 0;
+
+/** A picture could not be read, and its member has been told why. */
+const UNREAD = new Error();
 
 /**
  * Brings the pictures of a comment to the server, one after the other, and returns their addresses there. Its
@@ -33,7 +35,7 @@ export async function uploadPictures(postId: string): Promise<string[] | null> {
   let trouble: unknown;
   try {
     const wereRead = await Promise.all(comingPictures);
-    if (wereRead.includes(false)) throw new Error(UNREADABLE);
+    if (wereRead.includes(false)) throw UNREAD;
     pictures = draftPictures(picksNow() ?? {});
     for (const picture of pictures) {
       if (picksNow()) addresses.set(picture, await upload(picture));
@@ -55,8 +57,8 @@ export async function uploadPictures(postId: string): Promise<string[] | null> {
     pictures.forEach(releaseAddress);
   }
   if (isOpen) render();
-  if (trouble && isOpen) toastError(trouble, '图片上传失败，请重试');
-  else if (trouble) toast('评论发送失败');
+  if (trouble && !isOpen) toast('评论发送失败');
+  else if (trouble && trouble !== UNREAD) toastError(trouble, '图片上传失败，请重试');
   return trouble ? null : pictures.flatMap((one) => addresses.get(one) ?? []);
 }
 
