@@ -227,4 +227,15 @@ test('a comment that arrived from a tunnel does not wait in the field any more',
   leaveTunnel();
   await expect(rows(page, '进隧道了')).toHaveCount(1);
   await expect(field(page)).toHaveValue('');
+
+  // The phone ends the app, and with it the photo in the bar.
+  await phone.choose('发送图片', 'i_shore.jpg');
+  await phone.write('友善评论，理性讨论', '出隧道了');
+  await phone.tap('发送');
+  await expect.poll(() => postOf(server).comments.at(-1)?.text).toBe('出隧道了');
+  await phone.leave();
+  await page.reload();
+  await openPost({ page, ...phone });
+  await expect(rows(page, '出隧道了').getByAltText('评论图片')).toHaveCount(1);
+  await expect(field(page)).toHaveValue('');
 });

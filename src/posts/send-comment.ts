@@ -103,7 +103,7 @@ function targetStands({ comments }: Post, { replyTo }: Draft): boolean {
 }
 
 /** Stands in the post until the server's own record takes its place. */
-function commentOf(post: Post, { text, pictures, replyTo }: Draft): Comment {
+function commentOf(post: Post, { text, stickers, pictures, replyTo }: Draft): Comment {
   const { uid, name, avatar, photo, v } = Store.get().me;
   const images = pictures.filter(isStored);
   const [image] = images;
@@ -120,7 +120,7 @@ function commentOf(post: Post, { text, pictures, replyTo }: Draft): Comment {
     ...(image && { image, images }),
     ...(replyTo && { replyTo: replyTo.ts, replyUid: replyTo.uid, replyName: replyTo.name }),
   };
-  comment.cid = idFor(post, comment);
+  comment.cid = idFor(post, comment, pictures.length + stickers.length > 0);
   return comment;
 }
 
@@ -128,11 +128,11 @@ function commentOf(post: Post, { text, pictures, replyTo }: Draft): Comment {
  * When only the answer to a comment was lost, the server has it. The member's next try goes by the same
  * name, so that it does not stand there twice.
  */
-function idFor({ id }: Post, { text, images, replyTo }: Comment): string {
+function idFor({ id }: Post, { text, images, replyTo }: Comment, hasPicks: boolean): string {
   const words = JSON.stringify([id, text, images, replyTo]);
   const lost = ui.commentLost[id];
   const cid = lost?.words === words ? lost.cid : `c${Date.now()}${Math.floor(Math.random() * 999)}`;
-  ui.commentLost[id] = { words, cid };
+  ui.commentLost[id] = { words, cid, hasPicks };
   return cid;
 }
 

@@ -128,8 +128,11 @@ export interface Ui {
   picksFor?: string | null;
   /** So many comments are on their way: each post may have one. */
   commentSending: number;
-  /** By post, what the last comment said that got no answer, and the id under which it was sent. */
-  commentLost: Record<string, { words: string; cid: string }>;
+  /**
+   * By post, what the last comment said that got no answer, and the id under which it was sent. Until the app
+   * ends, the pictures and stickers that went with it are in the bar.
+   */
+  commentLost: Record<string, { words: string; cid: string; hasPicks?: boolean }>;
   myPosts?: Post[] | null;
   myPostsLoading?: boolean;
   myPostsUid?: string;

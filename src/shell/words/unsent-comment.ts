@@ -18,7 +18,7 @@ export function keepUnsentComment(post: Post): void {
 function forgetArrivedWords({ id, comments }: Post): void {
   const lost = ui.commentLost[id];
   // With pictures or stickers it is clearer to let the member look and send again; it still stands once.
-  if (!lost || /\/media\/|\[\[表情:/.test(lost.words)) return;
+  if (!lost || lost.hasPicks) return;
   const arrived = comments.find(({ cid }) => cid === lost.cid);
   if (!arrived) return;
   delete ui.commentLost[id];
