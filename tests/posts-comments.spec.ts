@@ -107,6 +107,12 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await phone.choose('发送图片', 'i_shore.jpg');
   await sees('没有加载出来，请检查网络后再试一次');
   await page.unroute(maker);
+  // Words that were refused keep nothing else there.
+  const { id } = postOf(server, '《潮信》翻调第三版');
+  faults.fail(503, { path: `/api/posts/${id}/comments`, times: 1 });
+  await write('友善评论，理性讨论', '先说一句');
+  await tap('发送');
+  await sees('服务器繁忙，请稍后重试');
   await tap('表情');
   await tap(page.locator('.sticker-sheet.show').getByText('表情包'));
   await tap('来了来了');
@@ -130,6 +136,8 @@ test('pictures go with the comment they were chosen for, or nowhere', async ({
   await sees('上传中…');
   await tap('返回');
   await openPost(phone, '《潮信》翻调第三版');
+  await expect(field(page)).toHaveValue('先说一句');
+  await expect(page.getByAltText('来了来了')).toHaveCount(0);
   await write('友善评论，理性讨论', '这句也是');
   await phone.choose('发送图片', 'i_blink.gif');
   await tap('保留动图');

@@ -11,8 +11,8 @@ type Picks = Pick<Ui, 'commentImg' | 'commentImgs' | 'commentStickers' | 'commen
   Partial<Pick<Ui, 'replyTo'>>;
 
 /**
- * What goes with comments that were sent and have not arrived, by post. It stands in the bar while the post is
- * open, and waits here while others are.
+ * What goes with comments that were sent with pictures and have not arrived, by post. It stands in the bar while
+ * the post is open, and waits here while others are.
  */
 export const unsent = new Map<string | null | undefined, Picks>();
 belongings.push(() => unsent.clear());
@@ -50,6 +50,7 @@ export function removePicture(index: number): void {
   releaseAddress(pictures[index] ?? null);
   setDraftPictures(pictures.filter((_, i) => i !== index));
   ui.commentUploading = false;
+  if (!ui.commentImg) unsent.delete(ui.postId);
   render();
 }
 
@@ -87,7 +88,7 @@ export function takeSent(
   pictures: readonly CommentPicture[],
   stickers: readonly PickedSticker[],
 ): void {
-  const picks = unsent.get(postId);
+  const picks = unsent.get(postId) ?? (ui.picksFor === postId && ui);
   if (!picks) return;
   unsent.delete(postId);
   setDraftPictures(

@@ -42,8 +42,8 @@ export async function sendComment(): Promise<void> {
     toast('请先输入评论、选择图片或表情');
     return;
   }
-  unsent.set(postId, ui);
   const isUp = draft.pictures.every(isStored) && !comingPictures.size;
+  if (!isUp) unsent.set(postId, ui);
   const pictures = isUp ? draft.pictures : await uploadPictures(postId);
   if (pictures) await send({ ...draft, pictures });
 }
