@@ -61,10 +61,21 @@ test('the screenshot of a whole talk can be read by whoever gets it', async ({ m
   await yanqiu.tap(pictures.last());
   const page = yanqiu.page.locator('.viewer-stage');
   await expect.poll(async () => (await page.locator('img').boundingBox())?.width).toBe(390);
-  const finger = await yanqiu.touch(page);
-  for (let i = 0; i < 5; i++) await finger.moveBy(0, -40);
-  await finger.lift();
-  await expect.poll(() => page.evaluate((one) => one.scrollTop)).toBeGreaterThan(100);
+  const readOn = async () => {
+    const from = await page.evaluate((one) => one.scrollTop);
+    const finger = await yanqiu.touch(page);
+    for (let i = 0; i < 5; i++) await finger.moveBy(0, -40);
+    await finger.lift();
+    await expect.poll(() => page.evaluate((one) => one.scrollTop)).toBeGreaterThan(from + 50);
+  };
+  await readOn();
+  // Two moves in a row are no double tap.
+  await yanqiu.page.evaluate(() => Object.assign(globalThis, { isSecondTap: true }));
+  await readOn();
+  await expect(page).toHaveCSS('transform', 'none');
+  await yanqiu.tapTwice(page);
+  await expect(page).toHaveCSS('transform', 'matrix(2, 0, 0, 2, 0, 0)');
+  await readOn();
 });
 
 /** A film that plays, and is large enough to travel in parts. */

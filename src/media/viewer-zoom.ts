@@ -10,7 +10,7 @@ export function bindZoom(stage: HTMLElement): void {
   /** Where one finger took hold of the picture. */
   let held: { x: number; y: number } | null = null;
   let pinch: { scale: number; distance: number } | null = null;
-  /** This touch has moved or pinched the picture, so it is no tap. */
+  /** This touch has moved, so it is no tap. */
   let isGesture = false;
   let tappedAt = 0;
 
@@ -19,6 +19,7 @@ export function bindZoom(stage: HTMLElement): void {
     const most = (size * scale) / 2;
     return Math.min(most, Math.max(-most, offset));
   };
+  const isLong = (): boolean => stage.classList.contains('is-long');
   const zoomTo = (wanted: number): void => {
     scale = Math.min(LARGEST, Math.max(1, wanted));
     if (scale <= 1.01) {
@@ -26,11 +27,15 @@ export function bindZoom(stage: HTMLElement): void {
       x = 0;
       y = 0;
     }
+    // A long picture scrolls on beneath a frame that stays as it is, with the same line in its middle.
+    const middle = stage.scrollTop + stage.offsetHeight / 2;
+    stage.style.setProperty('--scale', String(scale));
+    stage.scrollTop = middle - stage.offsetHeight / 2;
     show();
   };
   const show = (): void => {
     x = within(stage.offsetWidth, x);
-    y = within(stage.offsetHeight, y);
+    y = isLong() ? 0 : within(stage.offsetHeight, y);
     stage.style.transform = `translate(${x}px, ${y}px) scale(${scale})`;
   };
 
@@ -54,13 +59,14 @@ export function bindZoom(stage: HTMLElement): void {
     'touchmove',
     (event) => {
       const [first, second] = event.touches;
+      isGesture = true;
       if (first && second && pinch) {
         zoomTo((pinch.scale * distanceOf(first, second)) / pinch.distance);
       } else if (first && held && scale > 1) {
         x = first.clientX - held.x;
         y = first.clientY - held.y;
-        isGesture = true;
         show();
+        if (isLong()) return;
       } else return;
       event.preventDefault();
     },
