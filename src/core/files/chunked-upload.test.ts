@@ -24,13 +24,13 @@ test.each([
 });
 
 test.each([
-  ['init', 1, '/media/a.mp4'],
-  ['complete', 1, '/media/a.mp4'],
-  ['init', 2, 'given up'],
-  ['complete', 2, 'given up'],
+  ['init', 1, '/media/a.mp4', 30],
+  ['complete', 1, '/media/a.mp4', 150],
+  ['init', 2, 'given up', 150],
+  ['complete', 2, 'given up', 300],
 ])(
-  'a film does not wait for ever when the server is silent at "%s" %i times',
-  async (step, times, end) => {
+  'a film does not wait long when the server is silent at "%s" %i times',
+  async (step, times, end, seconds) => {
     vi.useFakeTimers();
     connection.base = 'https://server.example';
     let silent = 0;
@@ -42,12 +42,14 @@ test.each([
     });
     vi.stubGlobal('XMLHttpRequest', ReadyServer);
     const { signal } = new AbortController();
+    const begunAt = Date.now();
     const sent = uploadChunked(new Blob(['0123456789']), 'video/mp4', { name: '', signal }).then(
       ({ url }) => url,
       () => 'given up',
     );
     await vi.runAllTimersAsync();
     expect(await sent).toBe(end);
+    expect(Date.now() - begunAt).toBeLessThan(seconds * 1000);
   },
 );
 

@@ -150,15 +150,23 @@ function isBusy(status: number): boolean {
   return status >= 500 || status === 429;
 }
 
-/** To join the parts of a long film takes the server a while, and to ask for anything a line that is full of them. */
-const TIMES = { init: 120_000, complete: 120_000, cancel: 20_000 } as const;
+/**
+ * How long the first try may take, and the second. The line may have lost the first without a word, or be full of
+ * other films; to join the parts of a long one takes the server a while.
+ */
+const TIMES = {
+  init: [20_000, 120_000],
+  complete: [120_000, 120_000],
+  cancel: [20_000, 20_000],
+} as const;
 
-/** A server that stays silent is asked once more, for the line may have been lost. Then nobody waits any longer. */
+/** A server that stays silent is asked once more. Then nobody waits any longer. */
 async function ask(
   step: keyof typeof TIMES,
   body: object,
   signal?: AbortSignal,
 ): Promise<{ status: number; data: Fields }> {
+  let [time, next]: readonly [number, number] = TIMES[step];
   const send = () => {
     const request = new Request(`${connection.base}/api/media/upload/${step}`, {
       method: 'POST',
@@ -168,7 +176,9 @@ async function ask(
       },
       body: JSON.stringify(body),
     });
-    return exchange(request, TIMES[step]);
+    const reply = exchange(request, time);
+    time = next;
+    return reply;
   };
   const isSilent = (error: unknown) => error instanceof TimedOut;
   const { status, data } = await withRetries(send, [900], isSilent, signal);
