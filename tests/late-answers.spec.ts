@@ -84,23 +84,32 @@ test('a list that was on its way brings nothing back that has gone meanwhile', a
   expect(await page.getByText('现在还在听').count()).toBe(1);
 });
 
-test('a chat that has just been opened stays, though a list from before it comes late', async ({
-  member,
-  server,
-}) => {
-  const phone = await member('林汐', { before: (page) => page.clock.install() });
-  const { page, sees } = phone;
-  await sees('《听潮》歌词组');
-  const chatsArrive = await lateList(phone, /api\/chats\?/);
-  const opened = page.waitForResponse(/api\/dm/);
-  await phone.act('open-chat-direct', server.as('夜航船').uid);
-  await (await opened).finished();
-  const field = page.locator('#chatInput');
-  await field.fill('你好，想请教');
-  await phone.catchesUp();
-  await chatsArrive();
-  expect(await field.textContent()).toBe('你好，想请教');
-});
+for (const opener of ['its member', 'a stranger']) {
+  test(`a chat that ${opener} has just opened stays, though a list from before it comes late`, async ({
+    member,
+    server,
+  }) => {
+    const phone = await member('林汐', { before: (page) => page.clock.install() });
+    const { page, sees } = phone;
+    await sees('《听潮》歌词组');
+    const chatsArrive = await lateList(phone, /api\/chats\?/);
+    const stranger = server.as('夜航船');
+    if (opener === 'a stranger') {
+      await stranger.ask('POST', '/api/dm', { uid: server.as('林汐').uid });
+      await stranger.say('林汐', '你好，打扰了');
+      await phone.openChat('夜航船');
+    } else {
+      const opened = page.waitForResponse(/api\/dm/);
+      await phone.act('open-chat-direct', stranger.uid);
+      await (await opened).finished();
+    }
+    const field = page.locator('#chatInput');
+    await field.fill('你好，想请教');
+    await phone.catchesUp();
+    await chatsArrive();
+    expect(await field.textContent()).toBe('你好，想请教');
+  });
+}
 
 test('a member is told of a punishment, though an answer from before it comes late', async ({
   member,

@@ -41,11 +41,18 @@ export async function changeChats<T>(request: Promise<T>): Promise<T> {
   }
 }
 
+/** How often the list was asked for, and which of these requests was answered last: one may overtake another. */
+let asked = 0;
+let newest = 0;
+
 /** The server's list of chats; nothing when it is outdated. The next poll brings another one. */
 export async function fetchChats(options: ReqOptions): Promise<unknown> {
   const before = changes;
+  const turn = ++asked;
   const list = await API.chats(true, options);
-  return changing.size || changes > before ? undefined : list;
+  if (changing.size || changes > before || turn < newest) return undefined;
+  newest = turn;
+  return list;
 }
 
 /** On a phone that knows no chats yet, none is not the same as not yet. */
