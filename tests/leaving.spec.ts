@@ -1,8 +1,8 @@
-import type { Page, Route } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
 import { memberNamed, signIn } from './members';
-import type { Phone } from './phone';
+import { holdPhotos, type Phone } from './phone';
 import { held, traces } from './traces';
 
 const MEMBERS: Record<'林汐' | '阿檀的猫', [account: string, pass: string]> = {
@@ -96,36 +96,6 @@ test('whoever signs in again after the server has ended the session goes on wher
   expect(server.world.posts[0]?.comments.map(({ text }) => text)).toEqual(['第一句', '第二句']);
 });
 
-test('a photo that a slow phone was still making smaller is not sent by the next member', async ({
-  member,
-}) => {
-  let letGo = () => {};
-  const isHeld = new Promise<void>((resolve) => {
-    letGo = resolve;
-  });
-  const hold = async (route: Route) => {
-    await isHeld;
-    await route.continue();
-  };
-  const phone = await member('林汐', { before: (page) => page.route(/compress-image/, hold) });
-  const openGroup = async () => {
-    await phone.openChat('翻调互助小组');
-    await phone.tap('发送图片或视频');
-  };
-  await openGroup();
-  await phone.choose('图片 / 视频', 'i_shore.jpg');
-  await changeTo(phone, '阿檀的猫');
-  await phone.tap('我知道了');
-  await openGroup();
-  await phone.choose('图片 / 视频', 'i_ticket.jpg');
-  letGo();
-  const photos = phone.page.locator('.msg.mine .msg-img-box');
-  await expect(photos).toHaveCount(1);
-  await expect(phone.page.locator('.sending')).toHaveCount(0);
-  await phone.catchesUp();
-  expect(await photos.count()).toBe(1);
-});
-
 test('what a member was writing when their session ended waits, also while somebody registers', async ({
   member,
   server,
@@ -191,6 +161,35 @@ test('what waits in the hut when its member is kicked does not go on as the next
   await phone.catchesUp();
   await phone.catchesUp();
   expect(memberNamed(server, '阿檀的猫')).toMatchObject({ hut: null, talks: [] });
+});
+
+test('a photo that was still being read when its member was kicked is not sent as the next one', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐');
+  const read = await holdPhotos(phone);
+  const choose = async (photo: string) => {
+    await phone.openChat('翻调互助小组');
+    await phone.tap('发送图片或视频');
+    await phone.choose('图片 / 视频', photo);
+  };
+  await choose('i_shore.jpg');
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await phone.tap('重新登录');
+  await signIn(phone, ...MEMBERS.阿檀的猫);
+  await phone.sees('欢迎回来，阿檀的猫');
+  await phone.tap('我知道了');
+  await choose('i_moon_gate.jpg');
+  read();
+  const { uid } = server.as('阿檀的猫');
+  const sent = () =>
+    [...server.world.chats.values()]
+      .flatMap(({ messages }) => messages)
+      .filter((one) => one.uid === uid && one.image && one.clientId).length;
+  await expect.poll(sent).toBe(1);
+  await phone.catchesUp();
+  expect(sent()).toBe(1);
 });
 
 test('what a member has hidden reaches the server, although another has hidden something since', async ({

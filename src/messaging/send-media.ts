@@ -2,6 +2,7 @@ import { API } from '../core/api';
 import { Store } from '../core/document/store';
 import { chooseFile } from '../core/files/choose-file';
 import type { Chat, Message } from '../core/records';
+import { sameAccount } from '../core/server/connection';
 import { isKind } from '../media/pick/file-kinds';
 import { mayUseVideo } from '../media/pick/gates';
 import { askAboutGif } from '../media/pick/gif-question';
@@ -83,7 +84,9 @@ async function sendChatVideoFile(chatId: string, file: File): Promise<void> {
     toast('视频消息需连接服务器后使用');
     return;
   }
+  const isMine = sameAccount();
   const meta = await readVideoMeta(file);
+  if (!isMine()) return;
   const chat = currentChat(chatId);
   const trouble = !meta.ok
     ? '无法读取这个视频，请换一个 MP4 文件'
