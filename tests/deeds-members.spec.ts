@@ -272,4 +272,20 @@ test('a gift that is tried again is paid once, however late it arrives, and anot
   comeBack();
   await Promise.all([isGiven(), giveOne()]);
   expect(await paidFor(server, '林汐', '送给')).toBe(4);
+
+  // Nobody can tell today, and the next day another one is meant.
+  await phone.tap(gift(phone));
+  const one = onTop(phone, '赠送 1 朵小花');
+  await expect(one).toBeVisible();
+  const tell = faults.fail(500, { path: '/api/flowers', method: 'GET' });
+  faults.loseReply({ path, times: 1 });
+  await one.tap();
+  await phone.sees('不确定是否已经送出，请稍后再试');
+  tell();
+  const { now } = server.world;
+  const tomorrow = 15 * 3_600_000;
+  server.world.now = () => now() + tomorrow;
+  await phone.page.clock.fastForward(tomorrow);
+  await Promise.all([isGiven(), giveOne()]);
+  expect(await paidFor(server, '林汐', '送给')).toBe(6);
 });

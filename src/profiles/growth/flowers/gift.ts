@@ -12,7 +12,7 @@ import { pageKey } from '../../../shell/state/page-key';
 import { ui } from '../../../shell/state/ui';
 import { deal } from './deal';
 import { flowersIcon } from './drawings';
-import { endGift, sendGift } from './send-gift';
+import { endGift, isSameGift, sendGift } from './send-gift';
 import { askWallet, flowerBalance, noteBalance, refreshFlowers, takeWallet } from './wallet';
 
 const MOST_A_DAY = 5;
@@ -47,7 +47,7 @@ const giftTo = deedsOf('gift', (friend) => ({
     const hasArrived = isSameDay ? more === given || (more > given && isLogged) : isLogged;
     if (!hasArrived) return null;
     endGift(friend, given);
-    return { flowersBalance: flowers, given };
+    return { flowersBalance: flowers, given, at };
   },
   unsure: '不确定是否已经送出，请稍后再试',
 }));
@@ -77,7 +77,8 @@ export const askGift = once(async (isMine, uid: string) => {
     if (!isMine()) return;
     if (former) {
       tellGiven(number(former.given));
-      return;
+      // Whoever comes back on another day means another one.
+      if (isSameGift({ at: number(former.at) })) return;
     }
     // Options that the server would refuse are better not offered.
     isLearned = await learnGifts().then(

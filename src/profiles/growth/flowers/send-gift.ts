@@ -32,7 +32,7 @@ function nameOf(friend: string, amount: number): string {
 }
 
 /** The next day's is another one, unless midnight has passed between two tries. */
-function isSameGift({ at }: Attempt): boolean {
+export function isSameGift({ at }: Pick<Attempt, 'at'>): boolean {
   const now = Date.now();
   return now - at < HOUR || serverDayKey(at) === serverDayKey(now);
 }
