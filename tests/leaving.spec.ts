@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
-import { memberNamed, signIn } from './members';
+import { handOver, memberNamed, signIn } from './members';
 import { holdPhotos, type Phone } from './phone';
 import { held, traces } from './traces';
 
@@ -152,10 +152,7 @@ test('what waits in the hut when its member is kicked does not go on as the next
   await phone.leave();
   await phone.comeBack();
 
-  server.push('林汐', { type: 'kick', kind: 'session' });
-  await phone.tap('重新登录');
-  await signIn(phone, ...MEMBERS.阿檀的猫);
-  await phone.sees('欢迎回来，阿檀的猫');
+  await handOver(phone, server, { from: '林汐', to: '阿檀的猫' });
   saved();
   found();
   await phone.catchesUp();
@@ -175,10 +172,7 @@ test('a photo that was still being read when its member was kicked is not sent a
     await phone.choose('图片 / 视频', photo);
   };
   await choose('i_shore.jpg');
-  server.push('林汐', { type: 'kick', kind: 'session' });
-  await phone.tap('重新登录');
-  await signIn(phone, ...MEMBERS.阿檀的猫);
-  await phone.sees('欢迎回来，阿檀的猫');
+  await handOver(phone, server, { from: '林汐', to: '阿檀的猫' });
   await phone.tap('我知道了');
   await choose('i_moon_gate.jpg');
   read();

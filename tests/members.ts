@@ -32,3 +32,15 @@ export async function signIn(phone: Phone, account: string, pass: string): Promi
 export function tapSignIn({ page, tap }: Phone): Promise<void> {
   return tap(page.getByRole('button', { name: '登录', exact: true }));
 }
+
+/** The server ends the session of one member, and on the same phone another signs in. */
+export async function handOver(
+  phone: Phone,
+  server: Standin,
+  { from, to }: { from: string; to: string },
+): Promise<void> {
+  server.push(from, { type: 'kick', kind: 'session' });
+  await phone.tap('重新登录');
+  await signIn(phone, to, memberNamed(server, to).pass);
+  await phone.sees(`欢迎回来，${to}`);
+}

@@ -1,6 +1,7 @@
 import './viewer.css';
 import './film-keys';
 import { colour } from '../core/base/safe';
+import { isLong } from '../core/files/long-picture';
 import { byId, closest, elementOf } from '../core/markup/dom';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
@@ -96,13 +97,11 @@ function placeholder(entry: MediaEntry | undefined): Markup {
   return html`<div class="viewer-ph"${attr('style', colours)}>示意图片</div>`;
 }
 
-/** Whatever is so many times as high as wide could not be read as a whole, however large: it scrolls. */
-const LONG = 5;
-
+/** As a whole they could not be read, however large: they scroll. */
 function showLongOnes(stage: HTMLElement): void {
   const image = stage.querySelector('img');
   image?.addEventListener('load', () => {
-    stage.classList.toggle('is-long', image.naturalHeight > LONG * image.naturalWidth);
+    stage.classList.toggle('is-long', isLong(image.naturalWidth, image.naturalHeight));
   });
 }
 

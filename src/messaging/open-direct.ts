@@ -5,6 +5,7 @@ import { flag, number, record, text } from '../core/base/read';
 import { mergeChatMessages } from '../core/document/merge-messages';
 import { Store } from '../core/document/store';
 import type { Chat, User } from '../core/records';
+import { isMuted } from '../core/rules/standing';
 import { sameAccount } from '../core/server/connection';
 import { toast, toastError } from '../shell/frame/toast';
 import { isFollower, isFollowing, isMutual } from '../shell/members/follow-state';
@@ -31,7 +32,7 @@ export function openDirectChat(uid: string | null): void {
     return;
   }
   const peer = Store.user(uid);
-  if (cannotReceive(peer)) {
+  if (peer.banned || isMuted(peer)) {
     explainBlocked(uid);
     // The next tap knows better.
     if (API.isRemote()) void askForPeer(uid);
@@ -59,15 +60,10 @@ export function openDirectChat(uid: string | null): void {
   void askServer(chat);
 }
 
-/** A record says "muted" also when the time is over that stands beside it. */
-function cannotReceive({ banned, muted, muteUntil }: User): boolean {
-  return Boolean(banned || (muteUntil ? muteUntil > Date.now() : muted));
-}
-
 export function explainBlocked(uid: string | null): void {
   const peer = Store.user(uid);
   if (peer.banned) toast('对方账号已被封禁，无法发送私信');
-  else if (cannotReceive(peer)) toast('对方账号已被禁言，暂时无法接收私信');
+  else if (isMuted(peer)) toast('对方账号已被禁言，暂时无法接收私信');
   else toast('对方账号暂时无法接收私信');
 }
 

@@ -38,6 +38,13 @@ test.each<[who: string, User, Partial<Ui>, buttons: string[], tip: string]>([
   ],
   ['a friend', {}, FRIEND, ['open-chat-direct', 'unfollow-user', MORE], '你们已互相关注'],
   ['a muted friend', { muteUntil: TOMORROW }, FRIEND, ['dm-blocked', 'unfollow-user', MORE], ''],
+  [
+    'a friend whose mute is over',
+    { muted: true, muteUntil: Date.now() - 1000 },
+    FRIEND,
+    ['open-chat-direct', 'unfollow-user', MORE],
+    '你们已互相关注',
+  ],
   ['a banned member', { banned: true }, {}, ['safety-follow-tip', 'dm-blocked', MORE], ''],
   [
     'one who may not post',

@@ -1,4 +1,5 @@
 import type { User } from '../core/records';
+import { isMuted } from '../core/rules/standing';
 
 /** What a member may do at the moment, and what others may do with them. */
 export interface Standing {
@@ -13,7 +14,7 @@ export interface Standing {
 
 export function standingOf(user: User, now = Date.now()): Standing {
   const banned = Boolean(user.banned);
-  const muted = Boolean(user.muted) || (user.muteUntil ?? 0) > now;
+  const muted = isMuted(user, now);
   const postBlocked = Boolean(user.postBlocked) || (user.postBlockUntil ?? 0) > now;
   return {
     banned,

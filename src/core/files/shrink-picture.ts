@@ -1,3 +1,4 @@
+import { isLong } from './long-picture';
 import { isSideways, turnCanvas, turnOf, withoutTurn } from './photo-turn';
 
 /** How large a picture may become, and how finely it is written. */
@@ -9,13 +10,11 @@ export interface Target {
   isRead?: boolean;
 }
 
-/** Whatever is so many times as high as wide is no photo. */
-const LONG = 5;
 /** Phones still draw so many pixels in one piece. */
 const HIGHEST = 16_000;
 
 function scaleOf(width: number, height: number, { longest, isRead }: Target): number {
-  if (!isRead || height <= LONG * width) return Math.min(1, longest / width, longest / height);
+  if (!isRead || !isLong(width, height)) return Math.min(1, longest / width, longest / height);
   return Math.min(1, longest / 3 / width, HIGHEST / height);
 }
 

@@ -1,5 +1,5 @@
 import { localTime } from '../base/time';
-import type { Me, RiskCase } from '../records';
+import type { Me, RiskCase, User } from '../records';
 
 /** Below it others are warned of the account. */
 export const LOW_SCORE = 75;
@@ -20,6 +20,11 @@ export function secScoreLevel(score: number): string {
 export function secRiskOn(risk: RiskCase | null | undefined): boolean {
   if (!risk || risk.active === false) return false;
   return Boolean(risk.active || risk.caseId || risk.mode || risk.at);
+}
+
+/** A mute counts until its end: a record that was kept meanwhile still says "muted". */
+export function isMuted({ muted = false, muteUntil = 0 }: User, now = Date.now()): boolean {
+  return muteUntil ? muteUntil > now : muted;
 }
 
 /**

@@ -7,18 +7,12 @@ import { pageKey } from '../state/page-key';
 import { ui } from '../state/ui';
 
 /** What was tapped last on the page or the tab bar, with a finger, a key or by a reader of the screen. */
-let tapped: Tapped | null = null;
-
-interface Tapped {
-  control: HTMLElement;
-  withFinger: boolean;
-}
+let tapped: HTMLElement | null = null;
 
 /** A control by what it does and in which post or row, and which of those that share all this. */
 interface WayOut {
   marks: string;
   at: number;
-  withFinger: boolean;
 }
 
 /** By page, the control that led away from it. */
@@ -26,9 +20,8 @@ const waysOut = new Map<string, WayOut>();
 
 document.addEventListener(
   'click',
-  ({ target, detail }) => {
-    const control = closest(target, '#stage [data-act], #tabbar [data-act]');
-    if (control) tapped = { control, withFinger: detail > 0 };
+  ({ target }) => {
+    tapped = closest(target, '#stage [data-act], #tabbar [data-act]') ?? tapped;
   },
   true,
 );
@@ -38,12 +31,12 @@ function marksOf(one: HTMLElement | null): string {
   return one ? marks.map((name) => named(name, one)).join('') : '';
 }
 
-function noteWayOut(page: string, { control, withFinger }: Tapped): void {
+function noteWayOut(page: string, control: HTMLElement): void {
   const item = closest(control.parentElement, '[data-id]');
   const marks = [item, control].map(marksOf).join(' ');
   // The page that was left holds together, though it stands on the stage no more.
   const left = control.getRootNode() as ParentNode;
-  waysOut.set(page, { marks, at: [...left.querySelectorAll(marks)].indexOf(control), withFinger });
+  waysOut.set(page, { marks, at: [...left.querySelectorAll(marks)].indexOf(control) });
 }
 
 /** The page on the stage, and how many lie behind it. */
@@ -80,18 +73,16 @@ function leadFocus(): void {
   if (document.activeElement !== document.body || topLayer() || openCard()) return;
   const way = isReturn ? waysOut.get(shown.key) : undefined;
   const control = way && document.querySelectorAll<HTMLElement>(way.marks)[way.at];
-  if (control && !control.matches(TYPED_IN)) focus(control, !way?.withFinger);
-  else focus(document.querySelector<HTMLElement>(TITLE), false);
+  const title = document.querySelector<HTMLElement>(TITLE);
+  const place = control && !control.matches(TYPED_IN) ? control : title;
+  if (!place) return;
+  if (place.tabIndex < 0) place.tabIndex = -1;
+  // Nothing can be done with a title.
+  if (place === title) hideRing(place);
+  place.focus({ preventScroll: true });
 }
 
 const TITLE = '#stage h1, #stage .nav-title, #stage .hero-name';
-
-function focus(place: HTMLElement | null, hasRing: boolean): void {
-  if (!place) return;
-  if (place.tabIndex < 0) place.tabIndex = -1;
-  if (!hasRing) hideRing(place);
-  place.focus({ preventScroll: true });
-}
 
 function hideRing(place: HTMLElement): void {
   place.classList.add('no-ring');

@@ -1,9 +1,9 @@
-import { HOUR, MIN, serverDayKey } from '../../core/base/time';
+import { MIN } from '../../core/base/time';
 import { sameAccount } from '../../core/server/connection';
 import { isForeign } from '../../core/server/http';
 import { isAnswer, refusalOf, Unsent } from '../../core/server/request';
 import { belongings } from '../state/belongings';
-import { ARRIVED_AFTER, type Attempt, formerOf, namedOnes, note } from './unanswered';
+import { ARRIVED_AFTER, type Attempt, formerOf, isOfToday, namedOnes, note } from './unanswered';
 
 export type { Attempt } from './unanswered';
 
@@ -70,8 +70,8 @@ export async function orUnsure<T>(request: Promise<T>, unsure: string): Promise<
   try {
     return await request;
   } catch (error) {
-    const isTold = hasFailed(error) || refusalOf(error).status === BROKEN;
-    throw isTold ? error : new Unsure(unsure);
+    const isPast = hasFailed(error) || refusalOf(error).status === BROKEN;
+    throw isPast ? error : new Unsure(unsure);
   }
 }
 
@@ -115,7 +115,9 @@ async function carryOut<T>(deed: Deed<T>): Promise<T> {
   const { name, what = '', send, before } = deed;
   const isMine = sameAccount();
   const former = formerOf(name);
-  const done = former && !isOfYesterday(former) ? await lookFor(deed, former) : null;
+  // What was found on another day is no answer to a new one.
+  const isTold = former && arrived.has(former) && !isOfToday(former);
+  const done = former && !isTold ? await lookFor(deed, former) : null;
   if (done !== null && former?.what === what) return done;
   // Where nobody can read, one can still write.
   const books = before ? await before().catch(() => null) : '';
@@ -175,13 +177,6 @@ const open = new Map<string, Lookup<unknown>>();
 
 /** What was found there waits for the member, who has been told that nothing is sure. */
 const arrived = new WeakMap<Attempt, unknown>();
-
-/** Whoever does the same on another day means it. Shortly after midnight they still try again. */
-function isOfYesterday(attempt: Attempt): boolean {
-  const now = Date.now();
-  const isLongAgo = now - attempt.at > HOUR;
-  return arrived.has(attempt) && isLongAgo && serverDayKey(attempt.at) !== serverDayKey(now);
-}
 
 async function lookOnce<T>(deed: Lookup<T>, attempt: Attempt): Promise<T | null> {
   const isKnown = arrived.has(attempt) && !deed.canEnd?.(attempt);

@@ -8,11 +8,12 @@ import { toast } from '../../../shell/frame/toast';
 import { deedsOf, recallDeed } from '../../../shell/page/deed';
 import { once } from '../../../shell/page/once';
 import { render } from '../../../shell/page/render';
+import { isOfToday } from '../../../shell/page/unanswered';
 import { pageKey } from '../../../shell/state/page-key';
 import { ui } from '../../../shell/state/ui';
 import { deal } from './deal';
 import { flowersIcon } from './drawings';
-import { endGift, isSameGift, sendGift } from './send-gift';
+import { endGift, sendGift } from './send-gift';
 import { askWallet, flowerBalance, noteBalance, refreshFlowers, takeWallet } from './wallet';
 
 const MOST_A_DAY = 5;
@@ -78,7 +79,7 @@ export const askGift = once(async (isMine, uid: string) => {
     if (former) {
       tellGiven(number(former.given));
       // Whoever comes back on another day means another one.
-      if (isSameGift({ at: number(former.at) })) return;
+      if (isOfToday({ at: number(former.at) })) return;
     }
     // Options that the server would refuse are better not offered.
     isLearned = await learnGifts().then(

@@ -1,9 +1,7 @@
 import { API } from '../../../core/api';
-import { HOUR, serverDayKey } from '../../../core/base/time';
 import { sameAccount } from '../../../core/server/connection';
 import { isForeign } from '../../../core/server/http';
-import type { Attempt } from '../../../shell/page/deed';
-import { formerOf, note } from '../../../shell/page/unanswered';
+import { formerOf, isOfToday, note } from '../../../shell/page/unanswered';
 import { clientId } from './deal';
 
 /**
@@ -15,7 +13,7 @@ export async function sendGift(friend: string, amount: number): Promise<unknown>
   const gift = nameOf(friend, amount);
   const former = formerOf(gift);
   const at = Date.now();
-  const id = former && isSameGift(former) ? former.what : clientId('fg');
+  const id = former && isOfToday(former) ? former.what : clientId('fg');
   note(gift, { at, until: at, what: id, before: '' });
   const reply = await API.giftFlower(friend, amount, id);
   if (isMine() && !isForeign(reply)) endGift(friend, amount);
@@ -29,10 +27,4 @@ export function endGift(friend: string, amount: number): void {
 
 function nameOf(friend: string, amount: number): string {
   return `gift id ${friend} ${amount}`;
-}
-
-/** The next day's is another one, unless midnight has passed between two tries. */
-export function isSameGift({ at }: Pick<Attempt, 'at'>): boolean {
-  const now = Date.now();
-  return now - at < HOUR || serverDayKey(at) === serverDayKey(now);
 }
