@@ -40,6 +40,7 @@ export function installNativeShell({ deviceId, without = [], picture = '' }: She
   };
   let pushToken = '';
   let permission = true;
+  let activeChat = '';
   let playing: { position: number; since: number } | null = null;
   const nothing = () => {};
 
@@ -63,12 +64,15 @@ export function installNativeShell({ deviceId, without = [], picture = '' }: She
     },
     setMsgSound: nothing,
     notify(title, body) {
-      if (!state.foreground && permission) state.notices.push({ title, body });
+      // A notice of the page does not say of which chat it is. With one on the screen it may be that one's.
+      if (!state.foreground && permission && !activeChat) state.notices.push({ title, body });
     },
     clearNotify() {
       state.notices = [];
     },
-    setActiveChat: nothing,
+    setActiveChat(chatId) {
+      activeChat = chatId;
+    },
     isForeground: () => state.foreground,
     hasNotifyPermission: () => permission,
     requestNotifyPermission() {

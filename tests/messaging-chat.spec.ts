@@ -208,6 +208,10 @@ test('a message is announced where its reader is not looking, and counted until 
     { title: '砚秋', body: '画好了' },
     { title: '阿檀的猫', body: '人呢' },
   ]);
+  // While the phone hears of nothing, the open chat's own history may be the first to bring the next words.
+  server.world.streams.cut();
+  await cat.say('林汐', '那我先睡了');
+  await expect.poll(linxi.shell.notices).toHaveLength(3);
   await linxi.comeBack();
   await expect.poll(linxi.shell.notices).toEqual([]);
   await linxi.tap('返回');

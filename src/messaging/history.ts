@@ -5,10 +5,11 @@ import { Store } from '../core/document/store';
 import { readMessage } from '../core/readers/read-chat';
 import type { Chat } from '../core/records';
 import { sameAccount } from '../core/server/connection';
+import { announceNews } from '../shell/news/announce-message';
 import { renderQuietly } from '../shell/page/render';
 import { belongings } from '../shell/state/belongings';
 import { ui } from '../shell/state/ui';
-import { isOpenChat, openChatId } from '../shell/state/where';
+import { isWatchedChat, openChatId } from '../shell/state/where';
 import { noteRead } from '../shell/sync/see-chat';
 import { isFromOthers } from './events/receive-message';
 import { takeArrivedWords } from './returned-words';
@@ -86,11 +87,13 @@ function takeOver(chatId: string, reply: readonly unknown[], historyLoaded: bool
   if (!chat) return;
   Object.assign(chat, { historyPending: false, historyLoaded, historyPendingAt: 0 });
   if (reply.length) {
-    const failed = chat.messages.filter((message) => message.failed);
-    chat.messages = mergeChatMessages(chat.messages, listOf(reply, readMessage));
+    const before = chat.messages;
+    const failed = before.filter((message) => message.failed);
+    chat.messages = mergeChatMessages(before, listOf(reply, readMessage));
     takeArrivedWords(chatId, failed);
-    if (isOpenChat(chat)) noteRead(chat);
+    if (isWatchedChat(chat)) noteRead(chat);
     else countUnseen(chat);
+    announceNews(chat, before);
   }
   Store.save();
   // The page writes only what differs, which after a good start is nothing.

@@ -6,7 +6,7 @@ import { renderTabbar } from '../../shell/frame/tabbar';
 import { announceMessage } from '../../shell/news/announce-message';
 import { renderQuietly } from '../../shell/page/render';
 import { ui } from '../../shell/state/ui';
-import { isOpenChat } from '../../shell/state/where';
+import { isOpenChat, isWatchedChat } from '../../shell/state/where';
 import { remotePull } from '../../shell/sync/pull';
 import { seeChat } from '../../shell/sync/see-chat';
 import { takeArrivedWords } from '../returned-words';
@@ -29,7 +29,7 @@ export const onNewMessage: ServerEvents['onNewMessage'] = (chatId, message, memb
 
 function take(chat: Chat, message: Message): void {
   const isOpen = isOpenChat(chat);
-  const isWatched = isOpen && !document.hidden;
+  const isWatched = isWatchedChat(chat);
   const failed = chat.messages.filter((one) => one.failed);
   const arrival = receiveMessage(chat, message, isWatched);
   if (arrival === 'known') return;
@@ -61,8 +61,7 @@ async function fetchUnseenChat(chatId: string, message: Message): Promise<void> 
   }
   const chat = Store.findChat(chatId);
   if (!chat) return;
-  const isWatched = isOpenChat(chat) && !document.hidden;
-  const isRead = isWatched || (ui.readChatAt?.[chatId] ?? 0) >= message.ts;
+  const isRead = isWatchedChat(chat) || (ui.readChatAt?.[chatId] ?? 0) >= message.ts;
   if (isFromOthers(message) && !isRead) {
     // The list has counted it, unless the server was faster than its own counter.
     chat.unread = Math.max(1, chat.unread);

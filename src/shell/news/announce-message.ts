@@ -1,5 +1,7 @@
 import { G } from '../../core/base/app';
+import { sameUid } from '../../core/base/identity';
 import type { Chat, Message } from '../../core/records';
+import { isWatchedChat } from '../state/where';
 
 /**
  * Tells the member of a message in a chat they are not looking at. The pushed event and the polls may
@@ -14,4 +16,15 @@ function nameOfContent({ sticker, image, audio }: Message): string {
   if (sticker) return '[动画表情]';
   if (image) return '[图片]';
   return audio ? '[语音]' : '[视频]';
+}
+
+/** Older messages are no news. */
+const NEWS = 120_000;
+
+/** The same for what a list brings: the event stream may be down. */
+export function announceNews(chat: Chat, before: readonly Message[] | undefined): void {
+  const last = chat.messages.at(-1);
+  if (!last || last.ts <= (before?.at(-1)?.ts ?? 0)) return;
+  if (last.uid === 'sys' || sameUid(last.uid, 'me') || Date.now() - last.ts >= NEWS) return;
+  if (!isWatchedChat(chat)) announceMessage(chat, last);
 }

@@ -13,6 +13,11 @@ export function isOpenChat({ id }: Pick<Chat, 'id'>): boolean {
   return openChatId() === id;
 }
 
+/** Somebody looks at it. An open chat goes on being open while the phone is put away. */
+export function isWatchedChat(chat: Pick<Chat, 'id'>): boolean {
+  return isOpenChat(chat) && !document.hidden;
+}
+
 export function isOpenPost(postId: string | null): boolean {
   return ui.view === 'postDetail' && ui.postId === postId;
 }

@@ -4,12 +4,10 @@ import { idMap } from '../../core/base/id-map';
 import { listOf, number, record, text } from '../../core/base/read';
 import { awaitsHistory, chatSig, mergeChats } from '../../core/document/merge-chats';
 import { Store } from '../../core/document/store';
-import type { Chat, Message } from '../../core/records';
 import type { ReqOptions } from '../../core/server/request';
-import { announceMessage } from '../news/announce-message';
+import { announceNews } from '../news/announce-message';
 import { belongings } from '../state/belongings';
 import { ui } from '../state/ui';
-import { isOpenChat } from '../state/where';
 
 /** Of the list that the chats were last brought in line with. */
 let applied: string | null = null;
@@ -120,18 +118,5 @@ function rememberPartners(): void {
       v: peerV,
       ...(peerBanned !== undefined && { banned: peerBanned }),
     };
-  }
-}
-
-/** Older messages are no news. */
-const NEWS = 120_000;
-
-/** The event stream may be down. What it has announced already is not announced again. */
-function announceNews(chat: Chat, before: readonly Message[] | undefined): void {
-  const last = chat.messages.at(-1);
-  if (!last || last.ts <= (before?.at(-1)?.ts ?? 0)) return;
-  const isOld = Date.now() - last.ts >= NEWS;
-  if (last.uid !== 'me' && last.uid !== 'sys' && !isOld && !isOpenChat(chat)) {
-    announceMessage(chat, last);
   }
 }
