@@ -157,6 +157,14 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
   await finger.lift();
   await expect(field).not.toBeFocused();
   expect(await newest.boundingBox()).toEqual(before);
+
+  // The phone's own back key closes the keyboard, too, and tells nobody.
+  await page.setViewportSize({ width: 390, height: 844 });
+  await field.tap();
+  await page.setViewportSize({ width: 390, height: 480 });
+  await expect(newest).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(field).not.toBeFocused();
 });
 
 test('what is typed in stands above the keyboard, also far down a page with tabs', async ({

@@ -24,6 +24,7 @@ export function bindKeyboardViewport(): void {
   document.addEventListener('touchend', endDrag, { passive: true });
   document.addEventListener('touchcancel', endDrag, { passive: true });
   window.addEventListener('resize', onResize);
+  noteSize();
 }
 
 function onFocusIn({ target }: FocusEvent): void {
@@ -49,7 +50,32 @@ function onFocusOut({ target }: FocusEvent): void {
   setTimeout(holdPage, 120);
 }
 
+/** The page's height without the keyboard, by its width: a phone is also held on its side. */
+const whole = new Map<number, number>();
+let size = { width: 0, height: 0 };
+
+/** Some keyboards are away for a moment (ms) when the next field asks for other keys. */
+const GONE_AFTER = 250;
+
+function isWhole({ width, height }: typeof size): boolean {
+  return height >= (whole.get(width) ?? 0);
+}
+
+function noteSize(): void {
+  const before = size;
+  size = { width: window.innerWidth, height: window.innerHeight };
+  whole.set(size.width, Math.max(size.height, whole.get(size.width) ?? 0));
+  const hasTurned = size.width !== before.width;
+  if (!hasTurned && !isWhole(before) && isWhole(size)) setTimeout(letGo, GONE_AFTER, field);
+}
+
+/** The phone's back key closes the keyboard but leaves the focus, as if the member still typed there. */
+function letGo(left: HTMLElement | null): void {
+  if (left === field && isWhole(size)) left?.blur();
+}
+
 function onResize(): void {
+  noteSize();
   if (field) showField(field);
   for (const delay of [80, 240]) setTimeout(showNewestMessages, delay);
   for (const delay of [120, 320]) setTimeout(holdPage, delay);
