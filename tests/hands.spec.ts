@@ -18,7 +18,8 @@ async function hold(phone: Phone, what: Locator): Promise<void> {
 
 test('a post that is held still offers what can be done with it', async ({ server, member }) => {
   const mine = await server.as('林汐').post('退潮以后，沙滩上只剩下两行脚印和一只贝壳');
-  await server.as('阿檀的猫').post('今晚有人一起听歌吗');
+  const song = await server.as('阿檀的猫').post('今晚有人一起听歌吗');
+  await server.as('砚秋').comment(song, '第三排见');
   const phone = await member('林汐', WITH_CLOCK);
   await phone.goTo('社区');
   const own = phone.page.getByText('退潮以后');
@@ -36,12 +37,45 @@ test('a post that is held still offers what can be done with it', async ({ serve
   await phone.tap('复制文字');
   expect(await phone.shell.calls('copy')).toEqual([['今晚有人一起听歌吗']]);
 
+  // Nothing here can be marked by the phone's own long press, so a comment has its words to copy, too.
+  await phone.page.clock.runFor(500);
+  await phone.tap(other);
+  await hold(phone, phone.page.locator('.cm-row').getByText('第三排见'));
+  await expect(menuOf(phone)).toHaveText(['复制文字']);
+  await phone.tap('复制文字');
+  expect((await phone.shell.calls('copy')).at(-1)).toEqual(['第三排见']);
+  await phone.page.clock.runFor(500);
+  await phone.tap('返回');
+
   await hold(phone, own);
   await phone.tap('删除帖子');
   await phone.tap('删除');
   await phone.sees('帖子已删除');
   await expect(own).toHaveCount(0);
   expect(server.world.posts.some(({ id }) => id === mine)).toBe(false);
+});
+
+test('a finger that stops the page as it glides holds nothing', async ({ server, member }) => {
+  for (const line of ['一', '二', '三', '四', '五', '六', '七', '八']) {
+    await server.as('阿檀的猫').post(`${line}更，海边的灯亮了`);
+  }
+  const phone = await member('林汐', WITH_CLOCK);
+  const { page } = phone;
+  await phone.goTo('社区');
+  await phone.sees('六更，海边的灯亮了');
+  const feed = page.locator('#stage .scroll');
+  const swipe = await phone.touch(feed);
+  await swipe.moveBy(0, -40);
+  await swipe.moveBy(0, -200);
+  await swipe.lift();
+  await expect.poll(() => feed.evaluate((list) => list.scrollTop)).toBeGreaterThan(0);
+
+  await page.evaluate(() => Object.assign(globalThis, { isSecondTap: true }));
+  const resting = await phone.touch(feed);
+  await page.clock.runFor(500);
+  await resting.lift();
+  await expect(menuOf(phone)).toHaveCount(0);
+  await hold(phone, feed);
 });
 
 test('whoever has the screen read out is led into what opens, and back', async ({

@@ -12,6 +12,10 @@ export function openPostMenu(postId: string | null = null): void {
   inRoom(about, (here) => here.openPostMenu(postId));
 }
 
+export function openCommentMenu(postId: string, ts: string): void {
+  inRoom(about, (here) => here.openCommentMenu(postId, Number(ts)));
+}
+
 export function reportUserSheet(uid: string): void {
   inRoom(about, (here) => here.reportUserSheet(uid));
 }

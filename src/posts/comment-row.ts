@@ -9,6 +9,7 @@ import { richTextHTML } from '../core/markup/rich-text';
 import { vBadge } from '../core/markup/verify-badge';
 import type { Comment, Person, Post } from '../core/records';
 import { avatarHTML } from '../shell/members/avatar';
+import { held } from '../shell/page/hold';
 import { ui } from '../shell/state/ui';
 import { commentPicture } from './comment-picture';
 import { isAnonymous, isMasked, MASK } from './post-state';
@@ -26,7 +27,7 @@ export function commentRowHTML(post: Post, comment: Comment, parent?: Comment): 
   const visits =
     !isHidden && comment.uid && comment.uid !== 'anon' && act('open-user', comment.uid);
   return html`
-    <div class="cm-row${isReply && ' cm-sub'}${isAnswered && ' is-replying'}"${!isOnItsWay && replies(ts)}>
+    <div class="cm-row${isReply && ' cm-sub'}${isAnswered && ' is-replying'}"${!isOnItsWay && replies(ts)}${text && held('comment', post.id, ts)}>
       ${
         visits
           ? html`<button type="button" class="post-av-tap"${visits} aria-label="${author.name} 的主页">${avatarHTML(author, 'mini')}</button>`

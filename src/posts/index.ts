@@ -11,7 +11,7 @@ import { markCommunitySeen } from '../shell/state/community-read';
 import { addPages } from '../shell/state/pages';
 import { ui } from '../shell/state/ui';
 import { commentField } from '../shell/words/comment-words';
-import { about, openPostMenu } from './about';
+import { about, openCommentMenu, openPostMenu } from './about';
 import { feedActions } from './actions';
 import { postActions } from './actions-post';
 import { forgetOthersPicks, unsent } from './comment-draft';
@@ -91,7 +91,7 @@ addPages({
   },
 });
 
-addMenus({ post: openPostMenu });
+addMenus({ post: openPostMenu, comment: openCommentMenu });
 
 bindLongLists();
 

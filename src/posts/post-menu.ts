@@ -1,6 +1,6 @@
 import { G } from '../core/base/app';
 import { sameUid } from '../core/base/identity';
-import { cut } from '../core/base/text';
+import { cut, notifyText } from '../core/base/text';
 import { Store } from '../core/document/store';
 import { openSheet } from '../shell/frame/sheet';
 import { copyText } from '../shell/phone/copy';
@@ -48,6 +48,17 @@ export function openPostMenu(postId: string | null): void {
             ),
           },
     ],
+  });
+}
+
+/** What the buttons of a comment do not offer. Stickers and pictures are no words. */
+export function openCommentMenu(postId: string, ts: number): void {
+  const comment = Store.findPost(postId)?.comments.find((one) => one.ts === ts);
+  if (!comment) return;
+  const words = notifyText(comment.text);
+  openSheet({
+    title: cut(words, 16),
+    items: [{ label: '复制文字', icon: 'copy', onClick: () => copyText(words) }],
   });
 }
 

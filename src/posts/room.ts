@@ -12,5 +12,5 @@ addPages({
   myPosts: renderMyPosts,
 });
 
-export { openPostMenu } from './post-menu';
+export { openCommentMenu, openPostMenu } from './post-menu';
 export { reportSheet, reportUserSheet } from './report';
