@@ -177,6 +177,14 @@ test('a song goes along through the app and into the background', async ({ serve
   await phone.tap('关闭播放条');
   await expect(card).not.toHaveClass(/is-playing/);
   await expect(strip).toBeHidden();
+
+  // The shell's own player outlives the page, and then the session.
+  const ended = () => shell.calls('stopBgAudio');
+  await page.reload();
+  await expect.poll(ended).toHaveLength(1);
+  await phone.leave();
+  server.push('林汐', { type: 'kick', kind: 'session' });
+  await expect.poll(ended).toHaveLength(2);
 });
 
 test('moving pictures move when they are asked to, and the back key closes them', async ({
