@@ -1,5 +1,5 @@
 /** `npm run build`: a static site in dist/ that any file server can serve from its root. */
-import { installPackages, root } from './setup.js';
+import { installPackages, root, testSite } from './setup.js';
 
 installPackages();
 
@@ -13,4 +13,15 @@ export async function buildSite({ server, folder = 'dist', quiet = false } = {})
   await build({ root, build: { outDir: folder }, logLevel: quiet ? 'warn' : 'info' });
 }
 
-if (process.argv[1] === import.meta.filename) await buildSite();
+/** The site that tests and the benchmark use: as it is released, but for the server. */
+export const buildTestSite = () => buildSite({ server: '', folder: testSite, quiet: true });
+
+if (process.argv[1] === import.meta.filename) {
+  await buildSite();
+  const { loadEnv } = await import('vite');
+  if (!loadEnv('production', root).VITE_SERVER) {
+    process.stderr.write(
+      '\nNot for release: without VITE_SERVER the app shows made-up members and reaches nobody.\n',
+    );
+  }
+}

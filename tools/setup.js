@@ -9,6 +9,9 @@ import { fileURLToPath } from 'node:url';
 
 export const root = dirname(dirname(fileURLToPath(import.meta.url)));
 
+/** Where tests and the benchmark have their site. It knows no server, so it must never be released. */
+export const testSite = join(root, '.cache/site-tests');
+
 /**
  * One clear sentence instead of a stack, then the end.
  * @param {string} sentence

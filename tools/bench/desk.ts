@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { type Standin, startStandin } from '../../standin/server';
 import { signedIn } from '../../tests/members';
+import { testSite } from '../setup.js';
 import { fillCommunity, MEMBER } from './community';
 import { openPhone, type Phone } from './phone';
 
@@ -24,7 +25,7 @@ export interface Desk {
 
 export async function setUp(executablePath: string | undefined): Promise<Desk> {
   const site = mkdtempSync(join(tmpdir(), 'quenlo-bench-'));
-  cpSync(join(import.meta.dirname, '../../dist'), site, { recursive: true });
+  cpSync(testSite, site, { recursive: true });
   copyFileSync(join(import.meta.dirname, 'bare.html'), join(site, 'bare.html'));
   const server = await startStandin({ site });
   const talkedAbout = fillCommunity(server);
