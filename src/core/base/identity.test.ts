@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { G } from './app';
 import { deviceId, deviceName, sameUid, type UidBearer } from './identity';
+import { BUILD } from './settings';
 
 const stored = new Map<string, string>();
 
@@ -27,9 +28,9 @@ test('the version is that of the shell when it names one', async () => {
   const rows = [
     ['V1.3.0', '1.3.0'],
     ['1.2.4-sv', '1.2.4-sv'],
-    ['1.3', '1.2.1.32'],
-    [' v1.3.0', '1.2.1.32'],
-    [7, '1.2.1.32'],
+    ['1.3', BUILD],
+    [' v1.3.0', BUILD],
+    [7, BUILD],
   ];
   for (const [name, version] of rows) {
     const { VERSION } = await startWith({ QNLNative: { versionName: () => name } });

@@ -2,7 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { connection, markNetFail } from './connection';
 import { init } from './server-address';
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
+});
 
 test('the page address, the release and the storage choose the server, in this order', () => {
   const release = 'https://qnl.example';
@@ -48,4 +51,14 @@ test('a start goes on by the line that its first requests have found alive, with
   init();
   expect(connection.base).toBe(found.base);
   expect(connection.NET).toMatchObject({ failAt: 0, failStreak: 0 });
+});
+
+test('the other line is there also when the release names both with a slash at the end', async () => {
+  vi.stubGlobal('location', { hostname: 'app.example', search: '' });
+  vi.stubEnv('VITE_SERVER', 'https://one.example/');
+  vi.stubEnv('VITE_ALT_SERVER', 'https://other.example/');
+  vi.resetModules();
+  const server = await import('./server-address');
+  server.init();
+  expect(server.altBase()).toBe('https://other.example');
 });

@@ -1,5 +1,6 @@
 import { G } from '../base/app';
 import { VERSION } from '../base/identity';
+import { origin } from '../base/settings';
 import { readKey } from '../base/storage';
 import { connection, isRemote, markNetOk } from './connection';
 import { listen, stop } from './event-stream';
@@ -27,7 +28,7 @@ export function findServer(): void {
   if (/[?&]local=1(&|$)/.test(search)) return;
   loadToken();
   const asked = OWN_NETWORK.some((start) => hostname.startsWith(start)) && askedAddress(search);
-  const address = asked || bare(connection.DEFAULT_BASE || readKey(KEY_BASE) || '');
+  const address = asked || origin(connection.DEFAULT_BASE || readKey(KEY_BASE) || '');
   if (!address) return;
   connection.mode = 'remote';
   connection.base = address;
@@ -38,14 +39,10 @@ export function findServer(): void {
 function askedAddress(search: string): string {
   const value = /[?&]api=([^&]+)/.exec(search)?.[1] ?? '';
   try {
-    return bare(decodeURIComponent(value));
+    return origin(decodeURIComponent(value));
   } catch {
     return '';
   }
-}
-
-function bare(address: string): string {
-  return address.replace(/\/+$/, '');
 }
 
 function isOfficial(address: string): boolean {
