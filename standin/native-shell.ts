@@ -15,6 +15,8 @@ export interface ShellState {
 
 export interface ShellOptions {
   deviceId: string;
+  /** Of the installed app. */
+  version: string;
   /** Operations that this older shell lacks. */
   without?: readonly string[];
   picture?: string;
@@ -24,7 +26,12 @@ export interface ShellOptions {
  * The Android shell as the page sees it. Runs in the page, before its scripts, so it may use
  * nothing from outside itself.
  */
-export function installNativeShell({ deviceId, without = [], picture = '' }: ShellOptions): void {
+export function installNativeShell({
+  deviceId,
+  version,
+  without = [],
+  picture = '',
+}: ShellOptions): void {
   const page = globalThis as unknown as {
     QNLNative?: object;
     nativeShell?: ShellState;
@@ -48,7 +55,7 @@ export function installNativeShell({ deviceId, without = [], picture = '' }: She
     platform: 'android',
     deviceId: () => deviceId,
     deviceName: () => '岚汐测试机',
-    versionName: () => '1.2.1.32',
+    versionName: () => version,
     versionCode: () => 132,
 
     statusBarHeight: () => 24 * devicePixelRatio,

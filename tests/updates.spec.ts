@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { BUILD } from '../src/core/base/settings';
 import { expect, test } from './fixture';
 
 test('an update takes no dialog from its writer, and is offered by itself only once', async ({
@@ -81,7 +82,7 @@ test('a demanded update leaves only the community, until the server takes it bac
 }) => {
   const phone = await member('林汐', {
     native: true,
-    storage: { 'qnl.announceDevice.v1': '1.2.1.32' },
+    storage: { 'qnl.announceDevice.v1': BUILD },
     before: asReleased,
   });
   const tabs = phone.page.locator('#tabbar .tab');

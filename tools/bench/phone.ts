@@ -1,5 +1,6 @@
 import type { Browser, CDPSession } from '@playwright/test';
 import type { App } from '../../src/core/base/app';
+import { markAsTestBuild } from '../../tests/phone';
 import { noteFirstPost } from './first-post';
 
 /** What a job finds inside the page. */
@@ -49,6 +50,7 @@ export async function openPhone(
     devtools.send('Emulation.setCPUThrottlingRate', { rate: times });
   await slowDown(rate);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  await page.addInitScript(markAsTestBuild);
   await page.addInitScript(noteFirstPost);
   await page.goto(address);
   // Now and then a page opens before the browser has its storage, and would wait for a sign-in.
