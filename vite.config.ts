@@ -22,6 +22,8 @@ function versionedAddresses(): Plugin {
             (whole, quote: string, folder: string, name: string) =>
               `app/${name}` in bundle ? `${quote}${folder}${name}?v=${BUILD}${quote}` : whole,
           );
+          // Those that need no other are told from the next release's by this alone: see `core/base/bring.ts`.
+          chunk.code += `\n//${chunk.fileName}?v=${BUILD}\n`;
         }
       },
     },

@@ -1,5 +1,7 @@
+import { hasNewRelease } from '../../core/base/bring';
 import { type Action, type ActionName, actionNamed, addActions } from '../../core/markup/act';
 import { html, type Markup } from '../../core/markup/html';
+import { clearWay } from '../frame/clear-way';
 import { openDialog } from '../frame/dialog';
 import { navBar } from '../frame/nav-bar';
 import { hideWait, showWait } from '../frame/wait';
@@ -56,7 +58,7 @@ export function room<T>(load: () => Promise<T>, { isRare = false } = {}): Room<T
 }
 
 /** Uses the room at once when it is here. Else the member sees that it comes, and may try again. */
-export function inRoom<T>(from: Room<T>, use: (room: T) => void): void {
+export function inRoom<T>(from: Room<T>, use: (room: T) => void, isAgain = false): void {
   if (from.here !== null) {
     use(from.here);
     return;
@@ -67,10 +69,18 @@ export function inRoom<T>(from: Room<T>, use: (room: T) => void): void {
       // Whoever went on meanwhile is not torn back.
       if (hideWait(wait)) use(loaded);
     },
-    () => {
-      if (hideWait(wait)) askToRetry(() => inRoom(from, use));
+    async () => {
+      const isOver = isAgain && (await hasNewRelease());
+      if (!hideWait(wait)) return;
+      if (isOver) startAnew();
+      else askToRetry(() => inRoom(from, use, true));
     },
   );
+}
+
+/** The server's files fit another release. Only a tap leads here: by itself the page might start anew for ever. */
+function startAnew(): void {
+  clearWay(() => location.reload());
 }
 
 function askToRetry(again: () => void): void {
@@ -115,7 +125,7 @@ export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manner
         ...manners,
         draw: () => comingHTML(manners, hasFailed ? failedHTML(name, '') : SPINNER),
         enter(left) {
-          const load = (): void => {
+          const load = (isAgain: boolean): void => {
             say(false);
             from.fetch().then(
               () => {
@@ -123,11 +133,16 @@ export function comingPages<T>(from: Room<T>, views: Partial<Record<View, Manner
                 enterAnew();
                 render();
               },
-              () => left.aborted || say(true),
+              async () => {
+                const isOver = isAgain && (await hasNewRelease());
+                if (left.aborted) return;
+                say(true);
+                if (isOver) startAnew();
+              },
             );
           };
-          addLoader(name, load);
-          load();
+          addLoader(name, () => load(true));
+          load(false);
         },
       } satisfies Page,
     });
