@@ -121,8 +121,9 @@ export function deliver(world: World, chat: Chat, given: Message): Message {
   return message;
 }
 
+/** Of a dissolved group nobody hears any more: whoever has taken it off the list does not want it back. */
 export function note(world: World, chat: Chat, line: string): void {
-  deliver(world, chat, messageFrom('sys', { text: line }));
+  if (!chat.dissolved) deliver(world, chat, messageFrom('sys', { text: line }));
 }
 
 export function chatRoutes(app: App, world: World): void {

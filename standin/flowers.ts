@@ -4,6 +4,7 @@ import { reward } from './growth';
 import { type App, input, signedIn } from './http';
 import { sendMail } from './mails';
 import { briefOf } from './member-replies';
+import { postsFor } from './post-replies';
 import { postedToday } from './posts';
 import type { Member } from './records';
 import { isFriend, memberOf, type World } from './world';
@@ -48,7 +49,7 @@ export function flowerRoutes(app: App, world: World): void {
     const clientId = `${me.uid} ${text(given.clientId)}`;
     const before = settled.get(clientId);
     if (before) return c.json(before);
-    const post = world.posts.find((one) => one.id === given.postId);
+    const post = postsFor(world, me).find((one) => one.id === given.postId);
     const author = post && world.members.get(post.uid);
     const amount = number(given.amount);
     if (!author) return c.json({ error: '这条帖子已删除或不存在' });

@@ -107,6 +107,7 @@ export function groupRoutes(app: App, world: World): void {
 }
 
 function join(world: World, chat: Chat, members: readonly Member[]): void {
+  if (chat.dissolved) refuse(403, '该群聊已解散');
   if (!members.length) return;
   chat.members.push(...members.map((one) => one.uid));
   // What was said before is not for them to catch up on.

@@ -4,7 +4,7 @@ import { levelOf, reward } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import { briefOf } from './member-replies';
 import { mayTalk } from './penalties';
-import { likesOf, people, postOf, postsFor, tellReaders } from './post-replies';
+import { likersOf, likesOf, postOf, postsFor, seesPost, tellReaders } from './post-replies';
 import type { Clip, Member, Post } from './records';
 import { scoreOf } from './safety-record';
 import { memberOf, type World } from './world';
@@ -13,6 +13,12 @@ const PAGE = 30;
 
 export function findPost(world: World, id: string): Post {
   return world.posts.find((post) => post.id === id) ?? refuse(404, '这条帖子已删除或不存在');
+}
+
+/** The post, if this reader may see it. */
+export function postFor(world: World, id: string, reader?: Member): Post {
+  const post = findPost(world, id);
+  return seesPost(world, post, reader) ? post : refuse(404, '这条帖子已删除或不存在');
 }
 
 function announce(world: World, post: Post): void {
@@ -92,7 +98,7 @@ export function postRoutes(app: App, world: World): void {
 
   app.post('/api/posts/:id/like', async (c) => {
     const me = signedIn(c);
-    const post = findPost(world, c.req.param('id'));
+    const post = postFor(world, c.req.param('id'), me);
     const on = (await input(c)).on !== false;
     const before = post.likes.includes(me.uid);
     if (on !== before) {
@@ -115,8 +121,9 @@ export function postRoutes(app: App, world: World): void {
   });
 
   app.get('/api/posts/:id/likes', (c) => {
-    const post = findPost(world, c.req.param('id'));
-    return c.json({ users: people(world, post.likes), likes: likesOf(post) });
+    const me = c.get('member');
+    const post = postFor(world, c.req.param('id'), me);
+    return c.json({ users: likersOf(world, post, me), likes: likesOf(post) });
   });
 
   app.post('/api/posts/:id/likes-seen', (c) => {

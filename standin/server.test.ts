@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Fields, record } from '../src/core/base/read';
+import { type Fields, listOf, record } from '../src/core/base/read';
 import type { Malice } from './hostile';
 import { addMember } from './new-member';
 import { type Standin, startStandin } from './server';
@@ -68,6 +68,59 @@ test('strangers have one message each until they follow each other', async () =>
   await me.follow('三更灯火');
   await server.as('三更灯火').follow('小满未满');
   await me.say('三更灯火', '可以聊天啦');
+});
+
+test('nothing that others receive names the author of an anonymous post', async () => {
+  const { name, uid } = addMember(server.world, { name: '不留名的人' });
+  const [author, cat] = [server.as(name), server.signIn('阿檀的猫')];
+  const events = await listen(cat);
+  const id = await author.post('有句话想说很久了', { anon: true });
+  const { fields } = await ask(cat, `POST /api/posts/${id}/comments`, { text: '抱抱你' });
+  const replyTo = record(fields.comment).ts;
+  await author.ask('POST', `/api/posts/${id}/comments`, { text: '谢谢你', replyTo });
+  await author.like(id);
+  await ask(cat, 'POST /api/reports', { kind: 'post', targetId: id, targetUid: 'anon' });
+
+  const mail = await events('mail');
+  expect(record(mail.mail).title).toBe('匿名同好 回复了你的评论');
+  const received = [mail];
+  for (const path of ['posts', `posts/${id}/likes`, 'mails', 'me', `user?uid=${uid}`]) {
+    received.push((await ask(cat, `GET /api/${path}`)).fields);
+  }
+  const profile = received.pop();
+  expect(profile).toMatchObject({ name, posts: [] });
+  expect(JSON.stringify(received)).not.toMatch(new RegExp(`${name}|${uid}`));
+});
+
+test('what a protected member whispers is read by nobody else, also when the protection is over', async () => {
+  const [child, cat] = [server.as('半盏茶'), server.as('阿檀的猫')];
+  const read = async ({ ask: get }: typeof child) =>
+    JSON.stringify(await get('GET', '/api/mental/home'));
+  const pin = { pwd: '246810' };
+  await child.ask('POST', '/api/mental/treehole', { text: '睡不着' });
+  expect(await read(cat)).toContain('睡不着');
+  await child.ask('POST', '/api/minor/enable', pin);
+  await child.ask('POST', '/api/mental/treehole', { text: '不想上学' });
+  expect(await read(child)).toMatch(/不想上学.*睡不着/);
+  expect(await read(cat)).not.toMatch(/不想上学|睡不着/);
+  await child.ask('POST', '/api/minor/disable', pin);
+  expect(await read(cat)).toContain('睡不着');
+  expect(await read(cat)).not.toContain('不想上学');
+});
+
+test('a dissolved group that was taken off the list stays off it', async () => {
+  const [owner, friend] = [server.as('林汐'), server.as('阿檀的猫')];
+  const created = await owner.ask('POST', '/api/chats/group', {
+    name: '试唱',
+    members: [friend.uid],
+  });
+  const { id } = record(created);
+  for (const step of [`groups/${id}/dissolve`, `chats/${id}/delete`]) {
+    await owner.ask('POST', `/api/${step}`);
+  }
+  await friend.ask('POST', `/api/groups/${id}/leave`);
+  const chats = listOf(await owner.ask('GET', '/api/chats'), record);
+  expect(chats.find((chat) => chat.id === id)).toMatchObject({ dissolved: true, deleted: true });
 });
 
 test('the feed pages back to its first post without a gap or a repetition', async () => {

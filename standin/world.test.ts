@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest';
+import { addMember } from './new-member';
+import { postsFor } from './post-replies';
+import { emptyPost } from './posts';
 import { seedWorld } from './seed/index';
 import { createStreams } from './streams';
 import { emptyWorld } from './world';
@@ -18,6 +21,30 @@ test('the community begins with more than a page of posts, and nothing from tomo
   expect(world.posts.map((post) => post.ts)).toEqual(
     world.posts.map((post) => post.ts).toSorted((a, b) => b - a),
   );
+});
+
+test.each([
+  ['public', ['guest', 'stranger', 'follower', 'followed', 'friend']],
+  ['followers', ['followed', 'friend']],
+  ['friends', ['friend']],
+] as const)('a post for "%s" is seen by %s', (visibility, seen) => {
+  const world = emptyWorld(createStreams());
+  const author = addMember(world, { name: 'author' });
+  const reader = (name: string, follows: boolean, isFollowed: boolean) => {
+    const member = addMember(world, { name, following: follows ? [author.uid] : [] });
+    if (isFollowed) author.following.push(member.uid);
+    return member;
+  };
+  const readers = [
+    undefined,
+    reader('stranger', false, false),
+    reader('follower', true, false),
+    reader('followed', false, true),
+    reader('friend', true, true),
+  ];
+  world.posts.push({ ...emptyPost(world, author.uid), visibility });
+  const reached = readers.filter((one) => postsFor(world, one).length);
+  expect(reached.map((one) => one?.name ?? 'guest')).toEqual(seen);
 });
 
 test('what happens in one community happens in no other', () => {

@@ -13,6 +13,8 @@ interface Whisper {
   ts: number;
   /** Kept for reports; nobody is shown it. */
   uid: string;
+  /** Written under protection: nobody else ever reads it. */
+  isMinors: boolean;
   likes: Set<string>;
   /** Likes of members who are not modelled one by one. */
   crowd: number;
@@ -27,6 +29,7 @@ export function whisperRoutes(app: App, world: World) {
     text: words,
     ts: world.now() - ago,
     uid: '',
+    isMinors: false,
     likes: new Set(),
     crowd,
   }));
@@ -37,8 +40,12 @@ export function whisperRoutes(app: App, world: World) {
     likes: likes.size + crowd,
     liked: likes.has(me.uid),
   });
-  const named = (id: unknown) =>
-    whispers.find((one) => one.id === text(id)) ?? refuse(404, 'not_found');
+  const shownTo = (me: Member) =>
+    whispers.filter(
+      ({ uid, isMinors }) => uid === me.uid || !(isMinors || world.members.get(uid)?.minor.on),
+    );
+  const named = (me: Member, id: unknown) =>
+    shownTo(me).find((one) => one.id === text(id)) ?? refuse(404, 'not_found');
 
   app.post('/api/mental/treehole', async (c) => {
     const me = signedIn(c);
@@ -53,6 +60,7 @@ export function whisperRoutes(app: App, world: World) {
       text: words,
       ts: world.now(),
       uid: me.uid,
+      isMinors: me.minor.on,
       likes: new Set(),
       crowd: 0,
     };
@@ -62,18 +70,18 @@ export function whisperRoutes(app: App, world: World) {
 
   app.post('/api/mental/treehole/like', async (c) => {
     const me = signedIn(c);
-    const whisper = named((await input(c)).id);
+    const whisper = named(me, (await input(c)).id);
     if (!whisper.likes.delete(me.uid)) whisper.likes.add(me.uid);
     return c.json({ ...DONE, likes: shown(whisper, me).likes });
   });
 
   app.post('/api/mental/treehole/delete', async (c) => {
     const me = signedIn(c);
-    const whisper = named((await input(c)).id);
+    const whisper = named(me, (await input(c)).id);
     if (whisper.uid !== me.uid) refuse(403, 'not_owner');
     whispers.splice(whispers.indexOf(whisper), 1);
     return c.json(DONE);
   });
 
-  return { shownTo: (me: Member) => whispers.map((one) => shown(one, me)) };
+  return { treeholeFor: (me: Member) => shownTo(me).map((one) => shown(one, me)) };
 }
