@@ -26,6 +26,14 @@ const LABELS: Readonly<Record<string, string>> = {
   rejectVerify: '驳回认证',
 };
 
+/** Whom a report is about. Whoever reports an anonymous author cannot say, and reads this nowhere. */
+export function accusedOf(world: World, { targetId, targetUid }: Report): string {
+  if (targetUid !== 'anon') return targetUid;
+  // A comment is named by its post and its time.
+  const [postId] = targetId.split('|');
+  return world.posts.find(({ id }) => id === postId)?.uid ?? '';
+}
+
 /** One decision of the official team, about a report or about a member alone. */
 export function decide(
   world: World,
@@ -34,13 +42,15 @@ export function decide(
 ): void {
   if (!(action in LABELS)) refuse(400, '没有这种处置方式');
   const report = world.reports.find((one) => one.id === reportId);
-  const member = world.members.get(uid || report?.targetUid || '');
+  // Two operators may have it before them, and the member is punished once.
+  if (report?.status === 'done') refuse(409, '这条举报已处理或不存在');
+  const member = world.members.get(uid || (report ? accusedOf(world, report) : ''));
   if (!report && !member) refuse(404, '没有找到要处置的内容');
-  if (report) Object.assign(report, { status: 'done', act: action });
-
   if (action === 'delete' && report?.type === 'post') {
     removePost(world, findPost(world, report.targetId));
   }
+  if (report) Object.assign(report, { status: 'done', act: action });
+
   if (member) punish(world, member, action, report);
   if (report) tellReporter(world, report, action);
 }

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type Fields, listOf, record } from '../src/core/base/read';
+import { overviewOf } from './console/overview';
 import type { Malice } from './hostile';
 import { addMember } from './new-member';
 import { type Standin, startStandin } from './server';
+import { memberByName } from './world';
 
 let server: Standin;
 beforeEach(async () => {
@@ -90,6 +92,31 @@ test('nothing that others receive names the author of an anonymous post', async 
   const profile = received.pop();
   expect(profile).toMatchObject({ name, posts: [] });
   expect(JSON.stringify(received)).not.toMatch(new RegExp(`${name}|${uid}`));
+});
+
+test('two operators decide the same report, and its member is punished once', async () => {
+  const { world } = server;
+  const author = memberByName(world, '三更灯火');
+  const targetId = await server.as('三更灯火').post('内部价，先转定金', { anon: true });
+  const report = { kind: 'post', targetId, targetUid: 'anon', content: '学生优先' };
+  await server.as('阿檀的猫').ask('POST', '/api/reports', report);
+  const { reports } = overviewOf(world);
+  const { id: reportId, targetUid: uid } = reports[0] ?? {};
+  expect(uid).toBe(author?.uid);
+
+  const decide = async (path: string, decision: object) => {
+    const reply = await fetch(`${server.address}/api/admin/${path}`, {
+      method: 'POST',
+      headers: { 'x-admin-pass': world.adminPass },
+      body: JSON.stringify({ reportId, uid, ...decision }),
+    });
+    return record(await reply.json()).error;
+  };
+  expect(await decide('action', { action: 'warn' })).toBeUndefined();
+  expect(await decide('action', { action: 'ban' })).toContain('已处理');
+  expect(await decide('minor/action', { type: 'warn' })).toContain('已处理');
+  expect(author).toMatchObject({ punishments: [{ title: '警告并记录' }], banned: false });
+  expect(await decide('minor/action', { type: 'restore' })).toBeUndefined();
 });
 
 test('what a protected member whispers is read by nobody else, also when the protection is over', async () => {

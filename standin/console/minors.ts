@@ -3,7 +3,7 @@ import { DAY } from '../days';
 import { type App, DONE, input, refuse } from '../http';
 import { sendMail } from '../mails';
 import { forceMinorMode } from '../minor';
-import { decide, tellPenalty } from '../operator';
+import { accusedOf, decide, tellPenalty } from '../operator';
 import type { Member } from '../records';
 import type { World } from '../world';
 import { accountRow } from './overview';
@@ -32,10 +32,11 @@ export function minorsRoutes(app: App, world: World): void {
       }));
     const reports = world.reports
       .filter(({ reason, content, detail }) => ABOUT_MINORS.test(reason + content + detail))
-      .map(({ id, targetUid, target, type, ts, status, content, reason }) => ({
+      .map((report) => ({ ...report, uid: accusedOf(world, report) }))
+      .map(({ id, uid, target, type, ts, status, content, reason }) => ({
         id,
-        uid: targetUid,
-        uname: world.members.get(targetUid)?.name ?? target,
+        uid,
+        uname: world.members.get(uid)?.name ?? target,
         targetType: type === 'msg' ? 'chat' : type === 'user' ? 'profile' : type,
         ts,
         status,
@@ -64,6 +65,10 @@ export function minorsRoutes(app: App, world: World): void {
     const given = await input(c);
     const member = withUid(given.uid);
     const type = text(given.type);
+    const report = world.reports.find(({ id }) => id === given.reportId);
+    if (report?.status === 'done' && type !== 'restore') {
+      return c.json({ error: '这条举报已处理或不存在' });
+    }
     if (type === 'warn' || type === 'ban') decide(world, type, { uid: member.uid });
     if (type === 'mute') {
       member.muteUntil = world.now() + number(given.days) * DAY;
@@ -73,7 +78,6 @@ export function minorsRoutes(app: App, world: World): void {
       Object.assign(member, { banned: false, muteUntil: 0, postBlockUntil: 0, msgBlockUntil: 0 });
       tellPenalty(world, member, 'lift', []);
     }
-    const report = world.reports.find(({ id }) => id === given.reportId);
     if (report) Object.assign(report, { status: 'done', act: 'minorAction' });
     const applied = { banned: member.banned, mutedUntil: member.muteUntil };
     return c.json({ applied, ...(report && { report: { status: report.status } }) });

@@ -1,5 +1,6 @@
 import { postCount } from '../growth';
 import { briefOf, REPORT_LABELS } from '../member-replies';
+import { accusedOf } from '../operator';
 import type { Member } from '../records';
 import type { World } from '../world';
 
@@ -12,7 +13,11 @@ export function overviewOf(world: World) {
     posts: world.posts.length,
     users: [...world.members.values()].map((member) => accountRow(world, member)),
     reports: world.reports
-      .map((report) => ({ ...report, ...labelsOf(world, report.byUid, report.type) }))
+      .map((report) => ({
+        ...report,
+        ...labelsOf(world, report.byUid, report.type),
+        targetUid: accusedOf(world, report),
+      }))
       .reverse(),
     listenReports: [...world.radio.reports].reverse(),
     listenQueue: world.radio.queue,

@@ -38,7 +38,8 @@ export function decideOnRadio(world: World, given: Fields): void {
 
 function handleReport(world: World, given: Fields, action: string): void {
   const { radio } = world;
-  const report = radio.reports.find((one) => record(one).id === given.reportId);
+  const isMeant = ({ id, status }: Fields) => id === given.reportId && status !== 'done';
+  const report = radio.reports.find((one) => isMeant(record(one)));
   if (!report) refuse(404, '这条举报已处理或不存在');
   const { targetId, kind } = record(report);
   Object.assign(report, { status: 'done', act: action });

@@ -5,6 +5,8 @@ import { once } from '../../shell/page/once';
 import { isShutOut } from './requests';
 import { adminRefreshAnew } from './sync';
 
+const DECIDED = 409;
+
 /** One decision at a time about one thing: its buttons rest meanwhile. `explain` says why it failed. */
 export const carryOut = once(
   async (
@@ -18,8 +20,10 @@ export const carryOut = once(
     } catch (error) {
       if (error instanceof Refusal) toastQuote(error.message);
       else toast(explain(error));
-      // Perhaps only the answer was lost, or the password holds no longer: the overview tells.
-      if (!(error instanceof Refusal) && (!refusalOf(error).status || isShutOut(error))) {
+      // Perhaps only the answer was lost, the password holds no longer, or another operator was faster: the
+      // overview tells.
+      const { status } = refusalOf(error);
+      if (!(error instanceof Refusal) && (!status || status === DECIDED || isShutOut(error))) {
         adminRefreshAnew();
       }
     }
