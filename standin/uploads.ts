@@ -14,6 +14,7 @@ interface Task {
 /** Files arrive whole, or in parts that may come in any order and more than once. */
 export function uploadRoutes(app: App, world: World): void {
   const tasks = new Map<string, Task>();
+  // By the words 会话已过期, and 分片 with 未上传, the app learns that parts are lost. It then sends the film whole.
   const taskOf = (uid: string, id: unknown) => {
     const task = tasks.get(text(id));
     return task?.uid === uid ? task : refuse(400, '上传会话已过期，请重新上传');
