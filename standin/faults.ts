@@ -17,7 +17,7 @@ export interface Where {
 type Harm =
   | { kind: 'slow'; ms: number }
   | { kind: 'fail'; status: number; error: string }
-  | { kind: 'cut' | 'silent' | 'lose' | 'keep' }
+  | { kind: 'cut' | 'silent' | 'lose' | 'keep' | 'whole' }
   | { kind: 'hold'; until: Promise<void> }
   | { kind: 'hostile'; malice: Malice; seed: number };
 
@@ -28,6 +28,7 @@ const NAMES: Readonly<Record<Harm['kind'], string>> = {
   silent: '没有应答',
   lose: '回执丢失',
   keep: '办了不答',
+  whole: '只给整个文件',
   hold: '停住',
   hostile: '使坏',
 };
@@ -52,6 +53,8 @@ export interface Faults {
   keepReply(where?: Where): () => void;
   /** No answer ever comes. */
   silence(where?: Where): () => void;
+  /** Files come only as a whole and without their length, as the Android app may serve its own. */
+  sendWhole(where?: Where): () => void;
   /** Requests wait until the returned function is called. */
   hold(where?: Where): () => void;
   /** Good replies and pushed events carry an attack, or are not what they should be. */
@@ -91,6 +94,7 @@ export function createFaults(): Faults & {
     loseReply: (where) => add({ kind: 'lose' }, where),
     keepReply: (where) => add({ kind: 'keep' }, where),
     silence: (where) => add({ kind: 'silent' }, where),
+    sendWhole: (where) => add({ kind: 'whole' }, where),
     hold(where) {
       let open = () => {};
       const until = new Promise<void>((resolve) => {
@@ -126,8 +130,12 @@ export function createFaults(): Faults & {
         if (harm.kind === 'silent') return silence(connection);
         if (harm.kind === 'cut') return cut(connection);
         if (harm.kind === 'fail') return failure(harm.status, harm.error);
+        if (harm.kind === 'whole') c.req.raw = withoutRange(c.req.raw);
       }
       await next();
+      if (harms.some((harm) => harm.kind === 'whole')) {
+        for (const name of ['Accept-Ranges', 'Content-Length']) c.res.headers.delete(name);
+      }
       if (harms.some((harm) => harm.kind === 'lose')) return cut(connection);
       if (harms.some((harm) => harm.kind === 'keep')) return silence(connection);
       for (const harm of harms) {
@@ -148,6 +156,12 @@ export function createFaults(): Faults & {
       );
     },
   };
+}
+
+function withoutRange(request: Request): Request {
+  const headers = new Headers(request.headers);
+  headers.delete('Range');
+  return new Request(request.url, { method: request.method, headers });
 }
 
 function isJson(reply: Response): boolean {

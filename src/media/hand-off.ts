@@ -70,10 +70,13 @@ function postSound(): HandedOff | null {
   return { kind: 'post', player, address, position, title: `帖子音频 · ${audioLabel}` };
 }
 
-/** Files that the member has only picked so far cannot leave the page. */
+/** The shell can fetch what this page plays from memory, but no file that its member has only picked. */
 function audioSrcOf(player: HTMLAudioElement | null): string {
-  const address = player?.currentSrc || player?.src || '';
-  return /^blob:/i.test(address) ? '' : address;
+  const asked = player?.dataset.src;
+  const address = asked
+    ? attempt(() => new URL(asked, document.baseURI).href)
+    : player?.currentSrc || player?.src;
+  return !address || /^blob:/i.test(address) ? '' : address;
 }
 
 /** Whether the shell had played until now. */

@@ -3,6 +3,7 @@ import { isSounding, postAudioPlaying } from '../../media/audio-state';
 import { isRadioHandedOff } from '../../media/hand-off';
 import type { Situation } from './situations';
 import { changed, current, listenPlaying, replaceCurrent, serverNowPos, session } from './state';
+import { canMove, emptySource, fetchWhole, forgetWhole } from './whole-song';
 
 /** What happens to the song that everybody hears, and how it stands on this phone from then on. */
 const PHASE_AFTER = {
@@ -100,6 +101,7 @@ function holds(player: HTMLAudioElement, address: string): boolean {
 
 export function fetchInto(player: HTMLAudioElement, address: string): void {
   if (!address || holds(player, address)) return;
+  forgetWhole(player);
   player.dataset.src = address;
   player.src = address;
 }
@@ -129,7 +131,7 @@ export function load(address: string): void {
 export function start(): void {
   if (!listenPlaying()) return;
   seekToState();
-  void tryPlay();
+  if (isLoaded()) void tryPlay();
 }
 
 /** Whether it plays. Phones refuse sound that nobody has asked for with a finger. */
@@ -154,13 +156,23 @@ export async function tryPlay(): Promise<boolean> {
 /** The smallest step (s) that is worth a break in the sound; the rest is a matter of pace. */
 const WORTH_A_SEEK = 0.6;
 
+/** Where everybody is. A song that cannot be moved there is silent until it can. */
 export function seekToState(): void {
   const player = deck.primary;
-  const duration = number(player?.duration);
-  if (!player || !session.state || duration <= 0) return;
+  // Infinite for a song that does not say how long it is.
+  const { duration = 0 } = player ?? {};
+  if (!player || !session.state || !(duration > 0)) return;
   const now = serverNowPos();
   const target = now > duration - 1 ? now % duration : now;
-  if (Math.abs(player.currentTime - target) > WORTH_A_SEEK) player.currentTime = target;
+  if (Math.abs(player.currentTime - target) <= WORTH_A_SEEK) return;
+  if (!canMove(player, target)) {
+    songWas('requested');
+    // The next song would take half of a slow line.
+    if (deck.backup && deck.change !== 'both') clearPlayer(deck.backup);
+    void fetchWhole(player, player.dataset.src ?? '');
+    show('waiting');
+  }
+  player.currentTime = target;
 }
 
 export function emptyPlayers(): void {
@@ -169,13 +181,11 @@ export function emptyPlayers(): void {
   for (const player of [deck.primary, deck.backup]) if (player) clearPlayer(player);
 }
 
-/** Without a source the phone gives its memory back. */
 function clearPlayer(player: HTMLAudioElement): void {
+  forgetWhole(player);
   delete player.dataset.src;
-  player.pause();
   player.playbackRate = 1;
-  player.removeAttribute('src');
-  player.load();
+  emptySource(player);
 }
 
 export function show(situation: Situation): void {
@@ -186,5 +196,5 @@ export function show(situation: Situation): void {
 /** What the bar says while nothing special happens. */
 export function refresh(): void {
   if (!listenPlaying()) show('paused');
-  else show(deck.primary && !deck.primary.paused ? 'playing' : 'connecting');
+  else show(isLoaded() && !deck.primary?.paused ? 'playing' : 'connecting');
 }

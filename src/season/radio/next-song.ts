@@ -114,6 +114,8 @@ const ENDING = 400;
 export function schedulePrebuffer(): void {
   const prepare = (): void => {
     if (deck.change === 'both') deck.change = 'begun';
+    // What everybody hears comes first.
+    if (deck.song === 'loading') return;
     fetchInto(ensureBackup(), nextAddress());
   };
   if (deck.change === 'both') setTimeout(prepare, ENDING);

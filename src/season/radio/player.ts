@@ -77,6 +77,7 @@ function onMetadata(): void {
   correctLength();
   songWas('loaded');
   start();
+  schedulePrebuffer();
   changed();
 }
 
@@ -124,6 +125,7 @@ function onPlaying(): void {
   if (deck.song === 'halted' && steadyNow() - alignedAt > ALIGNED_FOR) {
     alignedAt = steadyNow();
     seekToState();
+    if (!isLoaded()) return;
   }
   songWas('heard');
   show('playing');

@@ -154,6 +154,7 @@ export function resume(): void {
 /** The phone's own player has played on meanwhile. */
 export function keepAlive(): boolean {
   if (!listenPlaying()) return false;
+  seekToState();
   resume();
   tell('setBackgroundPlay', true);
   tell('audioNotify', `一起听 · ${current()?.title || '全服音频'}`);
