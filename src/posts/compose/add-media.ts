@@ -22,8 +22,11 @@ const LONGEST_VIDEO = 90.5;
 /** Pictures and films in one chooser: many web views show only the first kind of a list. */
 export async function pickComposeMedia(): Promise<void> {
   const file = await chooseFile('');
+  if (file) await addComposeFile(file);
+}
+
+export async function addComposeFile(file: File): Promise<void> {
   const { compose } = ui;
-  if (!file) return;
   if (isKind('video', file)) {
     if (compose.audio) toast('音频不能和视频一起发送，请先移除音频');
     else await acceptPostVideoFile(compose, file);

@@ -1,9 +1,11 @@
 import { byId, markupOf, setMarkup } from '../../core/markup/dom';
 import { html, join } from '../../core/markup/html';
+import { takeOnlyWords } from '../../shell/page/only-words';
 import { render } from '../../shell/page/render';
 import type { Compose } from '../../shell/state/compose';
 import { ui } from '../../shell/state/ui';
 import { reduceRichText } from '../rich-body';
+import { addComposeFile } from './add-media';
 import { cleanPostText } from './record';
 
 /** Whose words stand in the field. A composer that has just been emptied must not get them back. */
@@ -48,7 +50,7 @@ export function watchComposeField(signal: AbortSignal): void {
   const field = byId('composeText');
   document.addEventListener('selectionchange', keepRange, { signal });
   field?.addEventListener('input', () => restoreHint(field), { signal });
-  field?.addEventListener('paste', (event) => pasteWords(event), { signal });
+  takeOnlyWords('composeText', signal, (file) => void addComposeFile(file));
   byId('stage')?.addEventListener('input', nameSong, { signal });
 }
 
@@ -74,12 +76,4 @@ function keepRange(): void {
 function restoreHint(field: HTMLElement): void {
   const [only, more] = field.childNodes;
   if (only instanceof HTMLBRElement && !more) setMarkup(field, html``);
-}
-
-/** The colours and sizes of other pages would be seen here, and then not on the post. */
-function pasteWords(event: ClipboardEvent): void {
-  const words = event.clipboardData?.getData('text/plain');
-  if (!words) return;
-  event.preventDefault();
-  document.execCommand('insertText', false, words);
 }

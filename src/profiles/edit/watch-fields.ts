@@ -1,7 +1,8 @@
 import { G } from '../../core/base/app';
 import { Store } from '../../core/document/store';
-import { byId, closest } from '../../core/markup/dom';
+import { byId } from '../../core/markup/dom';
 import { toast } from '../../shell/frame/toast';
+import { takeOnlyWords } from '../../shell/page/only-words';
 import { render } from '../../shell/page/render';
 import { bioMaxLines } from '../bio';
 import { noteField } from './draft';
@@ -20,13 +21,7 @@ export function watchFields(left: AbortSignal): void {
       G.setGenderVisible?.(target.checked);
     }
   };
-  // Colours and pictures from elsewhere would be shown here and kept nowhere.
-  const onPaste = (event: ClipboardEvent): void => {
-    if (!closest(event.target, '#editBio')) return;
-    event.preventDefault();
-    document.execCommand('insertText', false, event.clipboardData?.getData('text/plain'));
-  };
-  stage?.addEventListener('paste', onPaste, { signal: left });
+  takeOnlyWords('editBio', left);
   stage?.addEventListener('input', onInput, { signal: left });
   stage?.addEventListener('change', onChange, { signal: left });
 }
