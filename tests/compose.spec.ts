@@ -58,7 +58,7 @@ test('a post is written, goes out in the background and arrives once', async ({
   faults.clear();
   faults.loseReply({ path: '/api/posts', method: 'POST', times: 1 });
   await tap('重新发送');
-  await sees('发布成功，帖子已公开');
+  await sees(/^发布成功$/);
 
   await expect(cards(phone, '一版填词').locator('.media-cell img')).toHaveCount(3);
   const sent = server.world.posts.filter(({ text }) => text.includes('填词。'));

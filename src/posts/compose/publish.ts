@@ -109,12 +109,7 @@ async function arrive(
     const isMine = sameAccount();
     whenFree(() => isMine() && tellOfReview(textOf(message)));
   } else {
-    // Of two lines in a row nobody reads the first.
-    toast(
-      job.failedClips
-        ? `${job.failedClips} 段动态画面上传失败，已按静态图片发布`
-        : '发布成功，帖子已公开',
-    );
+    toast(sayPublished(job));
   }
   Store.save();
   showPost();
@@ -122,6 +117,12 @@ async function arrive(
   if (!pendingReview) await remotePull().catch(() => {});
   render();
   await refreshSelf(true);
+}
+
+/** Of two lines in a row nobody reads the first. */
+function sayPublished({ failedClips, c }: PublishJob): string {
+  if (failedClips) return `${failedClips} 段动态画面上传失败，已按静态图片发布`;
+  return c.visibility === 'public' ? '发布成功，帖子已公开' : '发布成功';
 }
 
 /** Whoever has written on since would lose more than what has been sent. */
