@@ -1,9 +1,10 @@
-import { bareUid } from '../../core/base/identity';
+import { sameUid } from '../../core/base/identity';
 import { Store } from '../../core/document/store';
 import { readUser } from '../../core/readers/read-user';
-import type { Message, Person, User } from '../../core/records';
+import type { User } from '../../core/records';
 import type { ServerEvents } from '../../core/server/event-stream';
 import { sentFields } from '../../core/server/sent-fields';
+import { signedBy } from '../members/identity-snapshots';
 import { updateUser } from '../members/known-users';
 import { renderQuietly } from '../page/render';
 
@@ -25,14 +26,7 @@ function renameAuthor(uid: string, user: User): void {
     ...(user.name && { name: user.name }),
     ...sentFields(user, ['avatar', 'photo']),
   };
-  const author = bareUid(uid);
-  const rename = (written: Person | Message): void => {
-    if (bareUid(written.uid) === author) Object.assign(written, look);
-  };
-  for (const post of Store.allPosts()) {
-    // An anonymous post keeps its mask.
-    if (!post.anon) rename(post);
-    post.comments.forEach(rename);
-  }
-  for (const chat of Store.get().chats) chat.messages.forEach(rename);
+  for (const written of signedBy(uid)) Object.assign(written, look);
+  const messages = Store.get().chats.flatMap((chat) => chat.messages);
+  for (const message of messages) if (sameUid(message.uid, uid)) Object.assign(message, look);
 }

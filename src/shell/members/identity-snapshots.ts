@@ -3,7 +3,7 @@ import { sameUid } from '../../core/base/identity';
 import { readKey, writeKey } from '../../core/base/storage';
 import type { StoredKey } from '../../core/base/stored-keys';
 import { Store } from '../../core/document/store';
-import type { Author, StoredDocument } from '../../core/records';
+import type { Author, Comment, Post, StoredDocument } from '../../core/records';
 
 const SNAPSHOT = [
   'name',
@@ -26,13 +26,21 @@ export function syncIdentitySnapshots({ me }: StoredDocument): void {
   for (const field of SNAPSHOT) {
     if (me[field] !== undefined) Object.assign(own, { [field]: me[field] });
   }
-  // An anonymous post keeps its mask, also in what its author says below it.
-  const open = [...Store.allPosts()].filter((post) => !post.anon || !sameUid(post.uid, 'me'));
-  for (const written of open.flatMap((post) => [post, ...post.comments])) {
-    if (!sameUid(written.uid, 'me')) continue;
+  for (const written of signedBy('me')) {
     for (const field of SNAPSHOT) Reflect.deleteProperty(written, field);
     Object.assign(written, own);
   }
+}
+
+/**
+ * The posts and comments that show who wrote them. An anonymous post keeps its mask, also in what its author says
+ * below it.
+ */
+export function signedBy(uid: string): (Post | Comment)[] {
+  return [...Store.allPosts()]
+    .filter((post) => !post.anon || !sameUid(post.realUid || post.uid, uid))
+    .flatMap((post) => [post, ...post.comments])
+    .filter((written) => sameUid(written.uid, uid));
 }
 
 /**
