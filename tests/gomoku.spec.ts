@@ -126,6 +126,17 @@ test('scrolling places no stone, moves are taken back by agreement, and she is n
   await tap('关闭');
   await tap('领取');
   await sees('本局金币已领取');
+
+  // The day's fourth game pays nothing, but what the third has earned is not lost over it.
+  for (let game = 3; game <= 4; game++) {
+    await tap(game === 3 ? '重新开始' : '再来一局');
+    await tap('认输');
+    await tap('确认认输');
+  }
+  await sees('本局不计金币（今日奖励局数已满）');
+  await tap('领取 +5 金币');
+  await sees('今日奖励已领完');
+  await tap('关闭');
   await tap(back(phone));
   await sees('五个小游戏，都和芷歌有关');
 });

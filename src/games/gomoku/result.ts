@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../core/markup/html';
 import { resultCard, rewardRows } from '../shared/parts';
-import { use } from './controls';
+import { use, useWith } from './controls';
 import type { GomokuRecord } from './history';
 import { coinsFor, gomokuCoins } from './reward';
 import { gomokuState as game } from './state';
@@ -44,16 +44,24 @@ function directionOf(line: GomokuRecord['line']): string {
   return first.x === last.x ? '纵向' : '斜向';
 }
 
-/** The button and the note that replaces it are equally high: a second tap must hit nothing else. */
-function coinBlockHtml({ r }: GomokuRecord): Markup {
-  const isDue = game.pays && !game.claimedThisGame;
-  const reward = r === 'win' ? '本局胜局 +10 金币' : '本局负局/和棋 +5 金币';
+function coinBlockHtml(record: GomokuRecord): Markup {
+  const reward = record.r === 'win' ? '本局胜局 +10 金币' : '本局负局/和棋 +5 金币';
   return html`${rewardRows([
     ['本局奖励', html`<b>${game.pays ? reward : '本局不计金币（今日奖励局数已满）'}</b>`],
     ['今日已领', html`<span>${gomokuCoins.today().claimed}/30 金币</span>`],
-  ])}${
-    isDue
-      ? html`<button type="button" class="btn btn-primary wide" ${use('claim')}>领取本局 +${coinsFor(r)} 金币</button>`
-      : html`<p class="bd-paid">${game.pays ? '本局金币已领取' : '今日奖励已领完'}</p>`
-  }`;
+  ])}${game.pays ? ownCoins(record) : daysCoins()}`;
+}
+
+/** The button and the note that replaces it are equally high: a second tap must hit nothing else. */
+const ownCoins = ({ r }: GomokuRecord): Markup =>
+  game.claimedThisGame
+    ? html`<p class="bd-paid">本局金币已领取</p>`
+    : html`<button type="button" class="btn btn-primary wide" ${use('claim')}>领取本局 +${coinsFor(r)} 金币</button>`;
+
+/** A game that pays nothing may come after others whose coins still wait, and lapse at midnight. */
+function daysCoins(): Markup {
+  const pending = gomokuCoins.pending();
+  return pending
+    ? html`<button type="button" class="btn btn-primary wide" ${useWith('claim', 'of', 'day')}>领取 +${pending} 金币</button>`
+    : html`<p class="bd-paid">今日奖励已领完</p>`;
 }
