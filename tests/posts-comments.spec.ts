@@ -246,4 +246,17 @@ test('a comment that arrived from a tunnel does not wait in the field any more',
   await openPost({ page, ...phone });
   await expect(rows(page, '出隧道了').getByAltText('评论图片')).toHaveCount(1);
   await expect(field(page)).toHaveValue('');
+
+  // A sticker waits in the bar, also when it stands. Once it was taken out, the same again is another one.
+  const stickers = () => postOf(server).comments.filter(({ text }) => text.includes('来了来了'));
+  for (const standing of [1, 2]) {
+    await phone.tap('表情');
+    await phone.tap(page.locator('.sticker-sheet.show').getByText('表情包'));
+    await phone.tap('来了来了');
+    await phone.tap('发送');
+    await expect.poll(() => stickers().length).toBe(standing);
+    await expect(page.locator('.cm-row').getByAltText('来了来了')).toHaveCount(standing);
+    await phone.tap('移除表情');
+    for (const comment of stickers()) comment.ts -= 60_000;
+  }
 });

@@ -2,6 +2,7 @@ import { render } from '../shell/page/render';
 import { belongings } from '../shell/state/belongings';
 import type { CommentPicture, PickedSticker } from '../shell/state/compose';
 import { type Ui, ui } from '../shell/state/ui';
+import { giveUpPicks } from '../shell/words/unsent-comment';
 import { releaseAddress } from './picked-files';
 
 /** A comment carries so many pictures, and as many stickers. */
@@ -51,11 +52,13 @@ export function removePicture(index: number): void {
   setDraftPictures(pictures.filter((_, i) => i !== index));
   ui.commentUploading = false;
   if (!ui.commentImg) unsent.delete(ui.postId);
+  giveUpPicks(ui.postId);
   render();
 }
 
 export function removeSticker(index: number): void {
   ui.commentStickers = ui.commentStickers.filter((_, i) => i !== index);
+  giveUpPicks(ui.postId);
   render();
 }
 
@@ -67,6 +70,8 @@ export function forgetOthersPicks(): void {
   if (unsent.has(picksFor)) {
     const commentImgs = [...draftPictures()];
     unsent.set(picksFor, { commentImgs, commentStickers, commentUploading, replyTo });
+  } else {
+    giveUpPicks(picksFor);
   }
   const { commentImgs = [], ...others } = unsent.get(postId) ?? { commentStickers: [] };
   setDraftPictures(commentImgs);

@@ -19,8 +19,17 @@ function forgetArrivedWords({ id, comments }: Post): void {
   const lost = ui.commentLost[id];
   // With pictures or stickers it is clearer to let the member look and send again; it still stands once.
   if (!lost || lost.hasPicks) return;
-  const arrived = comments.find(({ cid }) => cid === lost.cid);
+  const arrived = comments.find(({ cid, local }) => cid === lost.cid && !local);
   if (!arrived) return;
   delete ui.commentLost[id];
   forgetCommentWords(id, arrived.text);
+}
+
+/** What was chosen for the lost comment waits no more. Once that stands, the same again is another comment. */
+export function giveUpPicks(postId: string | null = null): void {
+  const post = Store.findPost(postId);
+  const lost = post && ui.commentLost[post.id];
+  if (!lost) return;
+  lost.hasPicks = false;
+  forgetArrivedWords(post);
 }
