@@ -137,6 +137,19 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   await yanqiu.page.clock.runFor(8000);
   await yanqiu.sees('周六定稿');
 
+  // What was begun on this phone does not hide the notice that another one has published since.
+  await openMenu(linxi);
+  await linxi.tap('修改群公告');
+  await type(linxi, '周六不行');
+  await linxi.shell.back();
+  const [chat] = [...server.world.chats.values()].filter((one) => one.name === name);
+  await server.as('林汐').ask('POST', `/api/chats/${chat?.id}/notice`, { notice: '周日定稿' });
+  await linxi.sees('周日定稿');
+  await openMenu(linxi);
+  await linxi.tap('修改群公告');
+  await expect(linxi.page.locator('.dialog.show .dialog-input')).toHaveValue('周日定稿');
+  await linxi.tap('取消');
+
   await openMenu(linxi);
   await linxi.tap('群聊码共享 / 邀请进群');
   await linxi.tap('邀请互关好友');

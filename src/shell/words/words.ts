@@ -6,7 +6,7 @@ import { belongings } from '../state/belongings';
 import { ownRecord } from '../state/own-record';
 
 /**
- * What members write and nobody has received yet, by the place where they write it: "feedback", "notice c3",
+ * What members write and nobody has received yet, by the place where they write it: "feedback", "join c3",
  * or the name of the page. One rule for all of it: a repaint and a request that fails leave it in its field.
  * The end of the app does, too. With the sign-out it goes, and waits only for a member who was kicked out.
  */
