@@ -10,7 +10,7 @@ import type { Chat } from '../core/records';
 import { navBar } from '../shell/frame/nav-bar';
 import { objectionPlace, objectTo } from '../shell/frame/objection';
 import { toast } from '../shell/frame/toast';
-import { isOfficial, mutualIds } from '../shell/members/follow-state';
+import { mutualIds } from '../shell/members/follow-state';
 import { countOnce } from '../shell/page/deed';
 import { longList } from '../shell/page/long-list';
 import { applyView, go } from '../shell/page/navigate';
@@ -46,7 +46,7 @@ export function renderNewGroup(): Markup {
             placeholder="例如：冬日特典讨论组" data-bound value="${ui.groupName}">
         </label>
         ${objectionPlace()}
-        <h2 class="field-label">邀请好友（已选 ${ui.groupPick.length} 人，群主 + 1 位好友即可建群）</h2>
+        <h2 class="field-label">邀请好友（已选 ${picked(friends).length} 人，群主 + 1 位好友即可建群）</h2>
         ${
           friends.length
             ? html`<div class="list" data-list="friends">${longList('friends', friends, String, friendRow, ROW_HEIGHT)}</div>`
@@ -55,6 +55,11 @@ export function renderNewGroup(): Markup {
         <div class="end"></div>
       </div>
     </div>`;
+}
+
+/** Whoever has ended the friendship since they were chosen does not come along. */
+function picked(friends = mutualIds()): string[] {
+  return ui.groupPick.filter((uid) => friends.includes(uid));
 }
 
 function friendRow(uid: string): Markup {
@@ -77,7 +82,7 @@ export function togglePick(uid: string | null): void {
 export const createGroup = once(async (isMine) => {
   const own = form;
   const name = cut((ui.groupName ?? '').trim(), LONGEST_GROUP_NAME);
-  const members = ui.groupPick.filter((uid) => !isOfficial(uid));
+  const members = picked();
   if (!name) {
     objectTo('groupName', '请填写群聊名称');
   } else if (!members.length) {
