@@ -105,7 +105,7 @@ test('a chat that was taken off the list is found by its name and comes back', a
     await expect(yanqiu).toHaveCount(0);
   };
   await remove();
-  await phone.write('搜索会话或好友', '砚');
+  await phone.write('搜索会话', '砚');
   await expect(yanqiu).toContainText('已删除的会话，点开可找回');
   await phone.tap(yanqiu);
   await phone.sees('已找回该会话');

@@ -107,4 +107,9 @@ test('words are pasted once, however often the editor has been open', async ({ m
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
   });
   await expect(bio).toHaveText('写词');
+
+  // Only then it says again what it is for.
+  await phone.page.keyboard.press('Control+A');
+  await phone.page.keyboard.press('Backspace');
+  await expect(phone.page.locator('#editBio:empty')).toHaveCount(1);
 });

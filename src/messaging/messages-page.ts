@@ -20,7 +20,7 @@ export function renderMessages(): Markup {
       </header>
       <div class="search">
         ${icon('search')}
-        <input id="chatSearch" type="search" placeholder="搜索会话或好友" aria-label="搜索会话或好友"
+        <input id="chatSearch" type="search" placeholder="搜索会话" aria-label="搜索会话"
           enterkeyhint="search" autocomplete="off" data-bound value="${ui.search}">
         <button type="button" class="icon-btn" data-keep-focus${act('clear-search')}${attr('hidden', !ui.search)} aria-label="清除搜索">${icon('close')}</button>
       </div>

@@ -12,7 +12,7 @@ import {
   withoutDelivered,
 } from './merge-messages';
 
-/** Longer chats come back from the server when they are opened. */
+/** As many as the server sends of a chat that is opened: what is older does not come back. */
 const KEPT_MESSAGES = 300;
 
 /** How long a chat that is being opened waits for its full history. */

@@ -1,7 +1,7 @@
 import { byId, markupOf, setMarkup } from '../../core/markup/dom';
 import { html, join } from '../../core/markup/html';
-import { takeOnlyWords } from '../../shell/page/only-words';
 import { render } from '../../shell/page/render';
+import { watchRichField } from '../../shell/page/rich-field';
 import type { Compose } from '../../shell/state/compose';
 import { ui } from '../../shell/state/ui';
 import { reduceRichText } from '../rich-body';
@@ -47,10 +47,8 @@ export function fillComposeField(isNew: boolean): void {
 
 /** What is done in the field besides typing, until the composer is left. */
 export function watchComposeField(signal: AbortSignal): void {
-  const field = byId('composeText');
   document.addEventListener('selectionchange', keepRange, { signal });
-  field?.addEventListener('input', () => restoreHint(field), { signal });
-  takeOnlyWords('composeText', signal, (file) => void addComposeFile(file));
+  watchRichField('composeText', signal, (file) => void addComposeFile(file));
   byId('stage')?.addEventListener('input', nameSong, { signal });
 }
 
@@ -70,10 +68,4 @@ function keepRange(): void {
   if (range && field?.contains(range.startContainer) && field.contains(range.endContainer)) {
     ui.composeRange = range.cloneRange();
   }
-}
-
-/** Browsers leave a line break in a field that was emptied, and it would not say any more what it is for. */
-function restoreHint(field: HTMLElement): void {
-  const [only, more] = field.childNodes;
-  if (only instanceof HTMLBRElement && !more) setMarkup(field, html``);
 }

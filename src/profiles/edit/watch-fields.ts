@@ -2,8 +2,8 @@ import { G } from '../../core/base/app';
 import { Store } from '../../core/document/store';
 import { byId } from '../../core/markup/dom';
 import { toast } from '../../shell/frame/toast';
-import { takeOnlyWords } from '../../shell/page/only-words';
 import { render } from '../../shell/page/render';
+import { watchRichField } from '../../shell/page/rich-field';
 import { bioMaxLines } from '../bio';
 import { noteField } from './draft';
 
@@ -21,7 +21,7 @@ export function watchFields(left: AbortSignal): void {
       G.setGenderVisible?.(target.checked);
     }
   };
-  takeOnlyWords('editBio', left);
+  watchRichField('editBio', left);
   stage?.addEventListener('input', onInput, { signal: left });
   stage?.addEventListener('change', onChange, { signal: left });
 }
