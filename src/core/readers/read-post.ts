@@ -60,7 +60,7 @@ const POST: Omit<FieldReaders<Post>, keyof typeof PUBLISHING> = {
   anon: flagField,
   visibility: textField,
   text: textField,
-  html: textField,
+  html: readRichText,
   tags: textsField,
   media: listField(readMedia),
   live: listField(readLive),
@@ -94,6 +94,16 @@ const POST: Omit<FieldReaders<Post>, keyof typeof PUBLISHING> = {
   xpAwarded: numberField,
   xpApproved: flagField,
 };
+
+/**
+ * The formatted words of a post. Older versions sent some with a whole picture among them, where servers and phones
+ * then cut them off: the plain words beside them lack nothing.
+ */
+export function readRichText(value: unknown): string {
+  const words = text(value);
+  const endsInTag = words.lastIndexOf('<') > words.lastIndexOf('>');
+  return endsInTag ? '' : words;
+}
 
 /** A post as the server sends it. */
 export function readPost(value: unknown): Post | null {

@@ -138,6 +138,14 @@ test('of a text without end only the beginning is kept, of a picture everything'
   expect(readMessage({ text: endless, image: picture })).toMatchObject({ image: picture });
 });
 
+test('a picture among the words of a post costs none of them', () => {
+  const html = `<b>灯落</b><img src="data:image/png;base64,${'A'.repeat(30_000)}">在水上`;
+  expect(readPost({ id: 'p1', text: '灯落在水上', html })).toMatchObject({
+    text: '灯落在水上',
+    html: '',
+  });
+});
+
 test('a name cannot turn the words behind it, and one of nothing else is none', () => {
   const named = (name: string) => [
     readUser({ name })?.name,

@@ -1,7 +1,7 @@
 import { flag, listOf, number, record, text, texts } from '../../core/base/read';
 import { removeKey, writeKey, writeStored } from '../../core/base/storage';
 import type { StoredKey } from '../../core/base/stored-keys';
-import { readMedia } from '../../core/readers/read-post';
+import { readMedia, readRichText } from '../../core/readers/read-post';
 import { belongings } from '../../shell/state/belongings';
 import {
   type Compose,
@@ -81,7 +81,7 @@ export function readDraft(draft: Readonly<Record<string, unknown>>): Compose {
   return {
     ...emptyCompose(),
     text: text(draft.text),
-    html: text(draft.html),
+    html: readRichText(draft.html),
     media: listOf(draft.media, readEntry).slice(0, MOST),
     tags: texts(draft.tags).slice(0, MOST),
     anon: flag(draft.anon),
