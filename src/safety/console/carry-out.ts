@@ -1,11 +1,8 @@
-import { Refusal, refusalOf } from '../../core/server/request';
+import { Refusal } from '../../core/server/request';
 import { openDialog } from '../../shell/frame/dialog';
 import { toast, toastQuote } from '../../shell/frame/toast';
 import { once } from '../../shell/page/once';
-import { isShutOut } from './requests';
 import { adminRefreshAnew } from './sync';
-
-const DECIDED = 409;
 
 /** One decision at a time about one thing: its buttons rest meanwhile. `explain` says why it failed. */
 export const carryOut = once(
@@ -20,12 +17,8 @@ export const carryOut = once(
     } catch (error) {
       if (error instanceof Refusal) toastQuote(error.message);
       else toast(explain(error));
-      // Perhaps only the answer was lost, the password holds no longer, or another operator was faster: the
-      // overview tells.
-      const { status } = refusalOf(error);
-      if (!(error instanceof Refusal) && (!status || status === DECIDED || isShutOut(error))) {
-        adminRefreshAnew();
-      }
+      // Perhaps only the answer was lost, or another operator was faster: the lists tell.
+      adminRefreshAnew();
     }
   },
 );

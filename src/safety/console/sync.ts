@@ -6,6 +6,7 @@ import { Refusal, refusalOf } from '../../core/server/request';
 import { toast } from '../../shell/frame/toast';
 import { render } from '../../shell/page/render';
 import { change, ui } from '../../shell/state/ui';
+import { adminMinorRefresh } from './minors/zone';
 import { type Overview, readOverview } from './overview';
 import { fetchAdmin, isShutOut } from './requests';
 import { loseSession, thisSession } from './session';
@@ -52,10 +53,11 @@ export async function adminRefresh(): Promise<void> {
   if (isStale) void adminRefresh();
 }
 
-/** After whatever the operator has changed. */
+/** After whatever the operator has changed: all tabs show the same accounts and reports. */
 export function adminRefreshAnew(): void {
   isStale = true;
   void adminRefresh();
+  void adminMinorRefresh();
 }
 
 function take(overview: Overview): void {
@@ -65,7 +67,7 @@ function take(overview: Overview): void {
   change({ adminRefreshBusy: false, adminLoading: false });
   adminCacheSave();
   render();
-  if (hasMoved) rowsMoved();
+  if (hasMoved && ui.adminTab !== 'minorZone') rowsMoved();
 }
 
 function fail(error: Error, isSame: () => boolean): void {
@@ -102,6 +104,9 @@ export function markHandled(one: Handled): void {
   if (!one.id) return;
   handled.push(one);
   if (ui.adminCache) applyHandled(ui.adminCache);
+  // The minors' cases are some of the same reports.
+  const inZone = one.list === 'reports' && ui.minorZone.reports.find(({ id }) => id === one.id);
+  if (inZone) inZone.status = 'done';
   rowsMoved();
 }
 

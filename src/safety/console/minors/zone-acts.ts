@@ -11,8 +11,8 @@ import { sendWords, setWords, wordsIn } from '../../../shell/words/words';
 import { askForMinors, sanctionOf, UNSURE } from '../books';
 import { carryOut, tell, wordsOf } from '../carry-out';
 import { isShutOut, sendAdmin } from '../requests';
+import { adminRefreshAnew, markHandled } from '../sync';
 import type { FlaggedMinor } from './records';
-import { adminMinorRefresh } from './zone';
 
 const NO_ACCOUNT = '缺少账号编号，无法处置';
 
@@ -23,14 +23,19 @@ const WORDS: Readonly<Record<string, string>> = {
   restore: '解除限制',
 };
 
-/** A sanction: `warn`, `mute`, `ban` or `restore`. */
-export function adminMinorAct(uid: string, type: string, reportId: string): void {
+function isOpenCase(reportId: string): boolean {
+  return ui.minorZone.reports.some(({ id, status }) => id === reportId && status !== 'done');
+}
+
+/** A sanction: `warn`, `mute`, `ban` or `restore`. It decides the report beside it, unless somebody has. */
+export function adminMinorAct(uid: string, type: string, besideReport: string): void {
   if (!uid) {
     toast(NO_ACCOUNT);
     return;
   }
   const word = WORDS[type] ?? '处置';
   const isMute = type === 'mute';
+  const reportId = isOpenCase(besideReport) ? besideReport : '';
   ask({
     title: `未成年人专区 · ${word}`,
     html: html`
@@ -56,7 +61,9 @@ export function adminMinorAct(uid: string, type: string, reportId: string): void
         toast('禁言天数需在 1 - 30 天之间');
         return;
       }
-      void sanction({ uid, type, days, note, reportId });
+      // The lists go on while the question is open.
+      if (reportId && !isOpenCase(reportId)) toast('这条举报已处理或不存在');
+      else void sanction({ uid, type, days, note, reportId });
     },
   });
 }
@@ -81,11 +88,12 @@ async function sanction(body: Sanction): Promise<void> {
       const what = body.type === 'mute' ? `mute ${body.days * 24}` : body.type;
       const request = countOnce({ ...sanctionOf(body.uid), what, send });
       const reply = await sendWords(noteTo(body.uid), body.note, request);
+      markHandled({ list: 'reports', id: body.reportId, act: 'minorAction' });
       tell(
         '处置完成',
         `${[effectOf(body.type, reply), reportOf(reply)].filter(Boolean).join('；')}。`,
       );
-      void adminMinorRefresh();
+      adminRefreshAnew();
     },
     (error) => {
       const { status } = refusalOf(error);
@@ -191,7 +199,7 @@ async function force(uid: string, mode: string, reason: string): Promise<void> {
         const reply = await sendWords(reasonFor(uid), reason, request);
         tell('已强制开启', forcedWords(reply, deviceBulk));
       }
-      void adminMinorRefresh();
+      adminRefreshAnew();
     },
     (error) => troubleOf(error, '操作'),
   );
@@ -237,7 +245,7 @@ async function answerAppeal(id: string, accepts: boolean): Promise<void> {
         unsure: UNSURE,
       });
       toast(accepts ? '申诉已通过，已解除强制' : '申诉已驳回，继续维持强制');
-      void adminMinorRefresh();
+      adminRefreshAnew();
     },
     (error) => troubleOf(error, '复核'),
   );

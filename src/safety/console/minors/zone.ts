@@ -44,7 +44,7 @@ export async function adminMinorRefresh(): Promise<void> {
     if (!(reply instanceof Error)) {
       takeLists(reply);
       say('', { loaded: true, loading: false });
-      rowsMoved();
+      if (ui.adminTab === 'minorZone') rowsMoved();
       return;
     }
     if (reply instanceof Refusal) {
