@@ -33,7 +33,7 @@ export function minorsRoutes(app: App, world: World): void {
     const reports = world.reports
       .filter(({ reason, content, detail }) => ABOUT_MINORS.test(reason + content + detail))
       .map((report) => ({ ...report, uid: accusedOf(world, report) }))
-      .map(({ id, uid, target, type, ts, status, content, reason }) => ({
+      .map(({ id, uid, target, type, ts, status, content, reason, detail }) => ({
         id,
         uid,
         uname: world.members.get(uid)?.name ?? target,
@@ -42,6 +42,7 @@ export function minorsRoutes(app: App, world: World): void {
         status,
         text: content,
         reason,
+        detail,
       }));
     const contents = world.posts
       .filter((post) => ABOUT_MINORS.test(post.text))

@@ -3,6 +3,7 @@ import { render } from '../../shell/page/render';
 import { ui } from '../../shell/state/ui';
 import { adminAct, adminPenaltySheet, parseAdminKey } from './decide';
 import { adminListenAct, adminTrackAdd, adminTrackDel } from './listen';
+import { askToFollow } from './material';
 import { adminMsgSend } from './message';
 import { adminMinorReset } from './minors/reset-pin';
 import { adminMinorRefresh } from './minors/zone';
@@ -44,6 +45,8 @@ export const consoleActions = {
       void adminAct(parseAdminKey(key), code);
     },
   },
+
+  'admin-link': { run: askToFollow },
 
   'admin-listen': {
     run(id) {

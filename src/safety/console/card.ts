@@ -12,33 +12,34 @@ interface Card {
   time: string;
   /** What was said, to be judged. */
   said?: string;
+  more?: Child;
   why: Child;
   buttons?: Markup;
   /** What was decided. One line is enough then; a tap on it shows the rest. */
   result?: Markup | null;
 }
 
-const QUOTE = 160;
+export const QUOTE = 160;
 
 /** Whoever was reported wrote it: cut between signs, and never markup. */
 export function quoteOf(text: string, most: number = QUOTE): string {
   return [...text.slice(0, most * 2)].slice(0, most).join('');
 }
 
-export function card({ kind, type, about, time, said, why, buttons, result }: Card): Markup {
+export function card({ kind, type, about, time, said, more, why, buttons, result }: Card): Markup {
   if (result) {
     return html`
       <details class="adm-card ${kind} done">
         <summary><span class="adm-head"><b>${type}</b><span>${about}</span><i>已处理</i></span><span class="adm-why">${result}</span></summary>
-        ${said && html`<p class="adm-say">${said}</p>`}
+        ${said && html`<p class="adm-say">${said}</p>`}${more}
         <p class="adm-why">${why}</p><time>${time}</time>
       </details>`;
   }
-  const classes = ['adm-card', kind, !said && 'bare'].filter(Boolean).join(' ');
+  const classes = ['adm-card', kind, !said && !more && 'bare'].filter(Boolean).join(' ');
   return html`
     <article class="${classes}">
       <div class="adm-head"><b>${type}</b><span>${about}</span><time>${time}</time></div>
-      ${said && html`<p class="adm-say">${said}</p>`}
+      ${said && html`<p class="adm-say">${said}</p>`}${more}
       <p class="adm-why">${why}</p>
       ${buttons}
     </article>`;

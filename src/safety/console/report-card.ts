@@ -4,6 +4,7 @@ import type { Report } from '../../core/records';
 import { button, card, type Kind, quoteOf } from './card';
 import { nameOf } from './decide';
 import { penaltyLabel } from './labels';
+import { materialHTML } from './material';
 import { keyOf } from './model';
 import type { ListenReport } from './overview';
 
@@ -15,6 +16,11 @@ function kindOf(type: string): Kind {
 
 function reasonOf({ reason, byName }: Pick<Report, 'reason' | 'byName'>): Markup {
   return html`理由：<b>${reason}</b>${byName && `｜举报人：${byName}`}`;
+}
+
+function addedTo(type: string): string {
+  if (type === 'verify') return '作品链接';
+  return type.startsWith('appeal') ? '证明材料' : '补充说明';
 }
 
 function resultOf(act: string): Markup {
@@ -31,6 +37,7 @@ export function adminReportCardHTML(report: Report, position: number): Markup {
     about: report.target,
     time: ago(report.ts),
     said: quoteOf(report.content),
+    more: materialHTML({ said: report.content, detail: report.detail, name: addedTo(report.type) }),
     why: reasonOf(report),
     result: done ? resultOf(report.act) : null,
     ...(!done && {

@@ -35,6 +35,7 @@ export interface MinorCase {
   status: string;
   text: string;
   reason: string;
+  detail: string;
 }
 
 export interface FlaggedMinor extends Account {
@@ -81,6 +82,7 @@ const CASE: FieldReaders<MinorCase> = {
   status: textField,
   text: textField,
   reason: textField,
+  detail: textField,
 };
 
 export function readAppeal(value: unknown): ForceAppeal | null {
@@ -112,6 +114,7 @@ export function readCase(value: unknown): MinorCase | null {
     status: '',
     text: '',
     reason: '',
+    detail: '',
   };
   return fill(empty, value, CASE);
 }

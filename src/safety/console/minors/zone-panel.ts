@@ -7,6 +7,7 @@ import { longList } from '../../../shell/page/long-list';
 import { ui } from '../../../shell/state/ui';
 import { button, card, quoteOf } from '../card';
 import { cardHeight, emptyHTML, flagHTML } from '../lists';
+import { materialHTML } from '../material';
 import type { FlaggedMinor, ForceAppeal, MinorCase } from './records';
 
 export function minorZoneHTML(): Markup {
@@ -66,6 +67,7 @@ function appealCard(appeal: ForceAppeal): Markup {
     about: `${name || uid || '用户'}（编号 ${uid || '—'}）· 第 ${count || 1}/2 次`,
     time: [ago(ts), '待复核'].filter(Boolean).join(' · '),
     said: quoteOf(text, APPEAL_QUOTE),
+    more: materialHTML({ said: text, quoted: APPEAL_QUOTE }),
     why: `强制原因：${forceReason || '未填写'}${hasDevices ? ` · 同设备账号 ${relatedCount} 个` : ''}`,
     buttons: html`<div class="adm-acts">${answer('维持强制', 'reject')}${answer('复核后解除', 'accept', true)}</div>`,
   });
@@ -79,7 +81,7 @@ const REPORTED: Readonly<Record<string, string>> = {
 };
 
 function reportCard(report: MinorCase): Markup {
-  const { id, uid, uname, targetType, ts, status, text, reason } = report;
+  const { id, uid, uname, targetType, ts, status, text, reason, detail } = report;
   const word = Object.hasOwn(REPORTED, targetType) ? REPORTED[targetType] : targetType;
   const isDone = status === 'done';
   return html`<div class="${isDone ? 'adm-dim' : ''}">${card({
@@ -88,6 +90,7 @@ function reportCard(report: MinorCase): Markup {
     about: `对象：${uname || uid || '未知'}（编号 ${uid || '—'}）`,
     time: `${ago(ts) || '未知时间'} · ${isDone ? '已处理' : '待处理'}`,
     said: quoteOf(text),
+    more: materialHTML({ said: text, detail }),
     why: `理由：${reason || '未填写'}`,
     buttons: actBtns(uid, id),
   })}</div>`;
@@ -101,6 +104,7 @@ function contentCard({ uid, uname, type, ts, text }: MinorCase): Markup {
     about: `作者：${uname || uid || '未知'}`,
     time: ago(ts) || '未知时间',
     said: quoteOf(text),
+    more: materialHTML({ said: text }),
     why: '',
     buttons: actBtns(uid, ''),
   });
