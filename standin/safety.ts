@@ -11,16 +11,18 @@ export function safetyRoutes(app: App, world: World): void {
     const given = await input(c);
     const [type, targetId] = [text(given.kind), text(given.targetId)];
     if (!type || !targetId) refuse(400, '没有找到要举报的内容');
-    const known = world.reports.some(
-      (one) => one.byUid === me.uid && one.type === type && one.targetId === targetId,
-    );
+    const content = text(given.content).slice(0, 500);
+    // A message is named by its place in the chat, where another one may stand later.
+    const isSame = (one: Report) =>
+      one.type === type && one.targetId === targetId && (type !== 'msg' || one.content === content);
+    const known = world.reports.some((one) => one.byUid === me.uid && isSame(one));
     if (known) refuse(409, '你已经举报过这条内容，正在审核');
     fileReport(world, me, {
       type,
       targetId,
       targetUid: text(given.targetUid),
       target: text(given.target),
-      content: text(given.content).slice(0, 500),
+      content,
       reason: text(given.reason),
       detail: text(given.detail).slice(0, 500),
     });
