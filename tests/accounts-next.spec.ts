@@ -53,6 +53,11 @@ test('a guest looks around without the hearts of whoever was here before', async
   await phone.tap('收藏');
   await phone.sees('请先登录');
   await phone.tap('继续浏览');
+  // Help needs no account.
+  await phone.act('mental-open');
+  await phone.tap('心理援助 12356');
+  expect(await phone.shell.calls('openUrl')).toEqual([['tel:12356']]);
+  await phone.tap('继续浏览');
   // The messages are not theirs to fall back to.
   expect(await phone.shell.back()).toBe(false);
   await phone.goTo('我的');

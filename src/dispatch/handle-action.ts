@@ -1,5 +1,6 @@
 import { G } from '../core/base/app';
 import { type Action, type ActionName, actionNamed, addActions } from '../core/markup/act';
+import { NOTHING } from '../core/markup/html';
 import { openDialog } from '../shell/frame/dialog';
 import { render } from '../shell/page/render';
 import { inRoom, roomWith } from '../shell/page/room';
@@ -18,7 +19,7 @@ export function handleAction(name: string, id: string | null, control?: HTMLElem
     return;
   }
   if (ui.guest && !guestMay(action, id)) {
-    askLogin();
+    askLogin(undefined, action.guestReads?.());
     return;
   }
   action.run(id, control);
@@ -29,9 +30,10 @@ function guestMay(action: Action, id: string | null): boolean {
   return typeof allowed === 'function' ? allowed(id) : allowed === true;
 }
 
-function askLogin(title = '请先登录'): void {
+function askLogin(title = '请先登录', first = NOTHING): void {
   openDialog({
     title,
+    html: first,
     desc: '未登录时只能浏览社区内容。聊天、发帖、关注、认证与各类申请都需要登录后使用。',
     okText: '去登录',
     cancelText: '继续浏览',

@@ -3,12 +3,14 @@ import { removeKeys, writeKey } from '../../core/base/storage';
 import { dayKey } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 import { ApiError } from '../../core/server/request';
+import { HELPERS } from '../../shell/phone/call';
 import { withNumbers } from './advice/help';
 import { quizBand, quizHistory, scoreOf } from './check/results';
 import { shortDate, weekdayLabel } from './days';
 import { breathAt } from './relax/breathing';
 import { everySecond } from './relax/seconds';
 import { errText } from './server';
+import care from './words.json';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -84,6 +86,8 @@ test('each account of a phone sees its own results, and keeps its own seven', ()
 });
 
 test('the numbers for help can be called, other numbers are text', () => {
+  const named = care.help.flatMap(({ text }) => text.match(/\d+/g) ?? []);
+  expect(named).toEqual(HELPERS.map(([, number]) => number));
   expect(withNumbers('20 分钟内拨打 12356').text).toBe(
     '20 分钟内拨打 <a class="md-help-num" href="tel:12356">12356</a>',
   );

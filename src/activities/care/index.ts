@@ -4,6 +4,7 @@ import { G } from '../../core/base/app';
 import { type ActionTable, addActions } from '../../core/markup/act';
 import { NOTHING } from '../../core/markup/html';
 import { inRoom, room } from '../../shell/page/room';
+import { call, helpersHTML } from '../../shell/phone/call';
 import { opener } from '../opener';
 
 const care = room(() => import('./room'));
@@ -28,7 +29,8 @@ G.Mental = {
 };
 
 const careActions = {
-  'mental-open': opener(open, '专区打开失败，请稍后再试'),
+  'mental-open': { ...opener(open, '专区打开失败，请稍后再试'), guestReads: helpersHTML },
+  'mental-call': { run: call, guest: true },
   'letter-write': opener(() => openLetters({ tab: 'write' }), '写信页面打开失败，请稍后再试'),
 } satisfies ActionTable;
 addActions(careActions);

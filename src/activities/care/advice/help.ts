@@ -1,7 +1,7 @@
-import { tell } from '../../../core/base/native';
 import { html, type Markup } from '../../../core/markup/html';
 import { icon } from '../../../core/markup/icons';
 import type { Taps } from '../../../shell/frame/layer';
+import { call, HELPERS } from '../../../shell/phone/call';
 import { copyText } from '../../../shell/phone/copy';
 import { careIcon } from '../icons';
 import care from '../words.json';
@@ -35,7 +35,7 @@ export function disclaimerHTML(): Markup {
     </section>`;
 }
 
-const NUMBERS = new Set(care.help.flatMap(({ numbers }) => numbers as string[]));
+const NUMBERS = new Set<string>(HELPERS.map(([, number]) => number));
 
 /** Every help number in a text becomes a link that calls it. */
 export function withNumbers(text: string): Markup {
@@ -49,11 +49,9 @@ export function withNumbers(text: string): Markup {
 /** Long enough for a slow phone to bring up its dialler, which hides the page. */
 const DIALLER_IS_THERE = 2500;
 
-/** The phone's own page would be lost to a link that its web view does not know: the shell opens it. */
 export const helpTaps = {
   '.md-help-num'(_, link) {
-    const address = link.getAttribute('href') ?? '';
-    if (!tell('openUrl', address)) location.href = address;
+    call(link.textContent);
     setTimeout(copyNumber, DIALLER_IS_THERE, link.textContent);
   },
 } satisfies Taps;
