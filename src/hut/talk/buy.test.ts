@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../core/api';
+import { HOUR } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 import type { DialogOptions } from '../../shell/frame/dialog';
 import { ui } from '../../shell/state/ui';
@@ -37,6 +38,35 @@ test('more words are offered in the hut, not over whatever the member has gone o
   ui.view = 'community';
   vi.runAllTimers();
   expect(asked).toHaveBeenCalledTimes(1);
+});
+
+test.each<[string, said: [words: string, hoursAgo: number][], offers: number]>([
+  ['not in the worst hour', [['我不想活了，药已经在手边', 0]], 0],
+  [
+    'who has added a word to it',
+    [
+      ['我不想活了', 1],
+      ['你还在吗', 0],
+    ],
+    0,
+  ],
+  [
+    'after a bad night',
+    [
+      ['我不想活了', 20],
+      ['早上好', 0],
+    ],
+    1,
+  ],
+])('the day has used up its words, and more are offered: %s', (_, said, offers) => {
+  asked.mockClear();
+  chatUi().offerTs = 0;
+  const hut = ensure();
+  hut.chatMsgs = said.map(([text, ago]) => ({ r: 'u', text, ts: Date.now() - ago * HOUR }));
+  maybeOfferChatPurchase();
+  vi.runAllTimers();
+  expect(asked).toHaveBeenCalledTimes(offers);
+  hut.chatMsgs = [];
 });
 
 test('a purchase that fails late is no matter of the next account', async () => {

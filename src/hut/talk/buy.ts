@@ -6,6 +6,7 @@ import { refuse } from '../state/panes';
 import { isInHut } from '../state/repaint';
 import { ensure } from '../state/state';
 import { loadStatusOnly } from './load';
+import { isInNeed } from './messages';
 import { buyWords } from './purchase';
 import { chatRemaining, type Extra, isUsable } from './status';
 import { chatUi } from './ui';
@@ -18,7 +19,8 @@ export function maybeOfferChatPurchase(): void {
   const chat = chatUi();
   const { status } = chat;
   const isDue = Date.now() - chat.offerTs >= OFFER_SPACING;
-  if (!status || chatRemaining(status) || status.extra.purchasedToday || !isDue) return;
+  if (!status || chatRemaining(status) || status.extra.purchasedToday || !isDue || isInNeed())
+    return;
   chat.offerTs = Date.now();
   setTimeout(() => {
     if (chatUi() === chat && isInHut() && ensure().pane === 'chat') chatBuyExtra();

@@ -1,7 +1,9 @@
 import { act } from '../../core/markup/act';
 import { attr, html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
+import { HELPERS } from '../../shell/phone/call';
 import { ensure } from '../state/state';
+import { isInNeed } from './messages';
 import { type ChatStatus, chatRemaining } from './status';
 import { chatUi } from './ui';
 
@@ -20,14 +22,20 @@ export function composerHTML(): Markup {
   if (!status) return waitHTML('正在连接微聊');
   const lock = lockOf(status);
   if (lock) return chatLockHTML(...lock);
-  if (!chatRemaining(status)) {
-    return chatLockHTML(
-      '今天的次数聊完了',
-      '明天会恢复。也可以用 30 金币加 15 次，只限今天使用。',
-      buyButton('30 金币加 15 次', 'btn btn-primary'),
-    );
-  }
-  return writeHTML(status);
+  return chatRemaining(status) ? writeHTML(status) : usedUpHTML();
+}
+
+function usedUpHTML(): Markup {
+  const [line, control] = isInNeed()
+    ? [
+        `明天会恢复。心里难受的话，别一个人扛着：${HELPERS.map((one) => one.join(' ')).join('，')}。`,
+        html`<button type="button" class="btn btn-primary"${act('mental-call', HELPERS[0][1])}>拨打 ${HELPERS[0][1]}</button>`,
+      ]
+    : [
+        '明天会恢复。也可以用 30 金币加 15 次，只限今天使用。',
+        buyButton('30 金币加 15 次', 'btn btn-primary'),
+      ];
+  return chatLockHTML('今天的次数聊完了', line, control);
 }
 
 function waitHTML(words: string, control?: Markup): Markup {
@@ -79,6 +87,6 @@ function writeHTML(status: ChatStatus): Markup {
         <textarea id="zhiriChatInput" rows="1" maxlength="500" placeholder="和芷歌说点什么" aria-label="和芷歌说点什么"></textarea>
         <button type="button" class="send" data-keep-focus${act('zhiri-chat-send')}${attr('disabled', sending)}>${sending ? '等她一下' : '发送'}</button>
       </div>
-      <p>今天还能聊 ${left} 次 · ${chatSearch ? '联网已开' : '联网已关'} · 内容由模型生成${left <= FEW_LEFT && html`<button type="button"${act('zhiri-chat-buy')}${attr('disabled', status.extra.purchasedToday)}>30 金币<b>+15 次</b></button>`}</p>
+      <p>今天还能聊 ${left} 次 · ${chatSearch ? '联网已开' : '联网已关'} · 内容由模型生成${left <= FEW_LEFT && !isInNeed() && html`<button type="button"${act('zhiri-chat-buy')}${attr('disabled', status.extra.purchasedToday)}>30 金币<b>+15 次</b></button>`}</p>
     </div>`;
 }

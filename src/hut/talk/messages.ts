@@ -1,5 +1,7 @@
+import { HOUR } from '../../core/base/time';
 import type { HutMessage } from '../state/record';
 import { ensure } from '../state/state';
+import { mayBeQuoted } from '../writing/quotable';
 
 const KEPT = 40;
 
@@ -25,10 +27,10 @@ export function takeHistory(history: readonly HutMessage[]): void {
   keepMessages([...history.slice(-KEPT), ...here.filter((one) => !isThere(one))]);
 }
 
-/** What the member has said, the latest first, each as one line of text. */
-export function linesSaid(): string[] {
-  const lines = ensure().chatMsgs.flatMap(({ r, text }) =>
-    r === 'u'
+/** What the member has said since then, the latest first, each as one line of text. */
+export function linesSaid(since = 0): string[] {
+  const lines = ensure().chatMsgs.flatMap(({ r, text, ts }) =>
+    r === 'u' && ts >= since
       ? [
           text
             .replace(/<[^>]*>/g, '')
@@ -38,6 +40,14 @@ export function linesSaid(): string[] {
       : [],
   );
   return lines.filter(Boolean).reverse();
+}
+
+const A_BAD_NIGHT = 12 * HOUR;
+
+/** Whoever has just told her of their worst hour is sold nothing, and asked for nothing. */
+export function isInNeed(): boolean {
+  const lately = linesSaid(timeOfNext() - A_BAD_NIGHT);
+  return ![...linesSaid().slice(0, 1), ...lately].every(mayBeQuoted);
 }
 
 /** How often the member has said exactly this. */
