@@ -187,4 +187,7 @@ export const REPORT_LABELS: Readonly<Record<string, string>> = {
   avatar: '头像',
   birthday_wish: '生日祝福',
   verify: '认证申请',
+  treehole: '树洞留言',
+  letter: '匿名信',
+  letter_reply: '匿名信的回复',
 };

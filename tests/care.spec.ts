@@ -139,7 +139,11 @@ test.describe('abroad', () => {
   });
 });
 
-test('a letter finds a stranger, and the answer its way back', async ({ member, faults }) => {
+test('a letter finds a stranger, and the answer its way back', async ({
+  member,
+  server,
+  faults,
+}) => {
   const words = '今晚的风很大，阳台上的衣服都在跳舞，想让谁也听一听。';
   const [linxi, cat] = [await member('林汐', { storage }), await member('阿檀的猫', { storage })];
   await linxi.goTo('我的');
@@ -177,6 +181,13 @@ test('a letter finds a stranger, and the answer its way back', async ({ member, 
   await linxi.tap(linxi.page.locator('[data-md-letter-tab=mine]'));
   await expect(linxi.page.locator('.md-reply')).toContainText('阿檀的猫');
   await linxi.sees('我这边的也在跳。');
+
+  // Operators judge the answer, not the letter of whoever reports it.
+  await linxi.tap('举报回复');
+  await linxi.tap(linxi.page.getByRole('radio', { name: '冒充他人' }));
+  await linxi.tap('提交举报');
+  const reported = `回复：我这边的也在跳。\n原信：${words}`;
+  await expect.poll(() => server.world.reports.at(-1)?.content).toBe(reported);
 });
 
 test('the treehole takes words, likes, a report that nobody answers, and words back', async ({

@@ -15,12 +15,17 @@ import { type CareState, state } from '../state';
 
 type OpenReport = NonNullable<CareState['report']>;
 
-/** What the member reads of it stands around the control; an answer quotes the letter that it belongs to. */
+/**
+ * What the member reads of it stands around the control. An answer comes first, since operators judge that, and
+ * brings the letter that it belongs to.
+ */
 function openReport(subject: string, control: HTMLElement): void {
   const [, kind = '', targetId = ''] = /^([^:]*):?(.*)$/s.exec(subject) ?? [];
-  const item = closest(control, '.md-whisper, .md-letter');
-  const content = item?.querySelector('[data-md-quote]')?.textContent ?? control.textContent ?? '';
-  state.report = { kind, targetId, content: content.trim(), reason: '', busy: false };
+  const wordsOf = (around: string): string =>
+    closest(control, around)?.querySelector('[data-md-quote]')?.textContent?.trim() ?? '';
+  const [words, answer] = [wordsOf('.md-whisper, .md-letter'), wordsOf('.md-reply')];
+  const content = answer ? `回复：${answer}\n原信：${words}` : words || control.textContent?.trim();
+  state.report = { kind, targetId, content: content ?? '', reason: '', busy: false };
   paint();
 }
 
