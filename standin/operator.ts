@@ -28,7 +28,7 @@ const LABELS: Readonly<Record<string, string>> = {
 
 /** Whom a report is about. Whoever reports an anonymous author cannot say, and reads this nowhere. */
 export function accusedOf(world: World, { targetId, targetUid }: Report): string {
-  if (targetUid !== 'anon') return targetUid;
+  if (targetUid !== 'anon') return targetUid || (world.authors.get(targetId) ?? '');
   // A comment is named by its post and its time.
   const [postId] = targetId.split('|');
   return world.posts.find(({ id }) => id === postId)?.uid ?? '';

@@ -18,6 +18,8 @@ export interface World {
   readonly chats: Map<string, Chat>;
   readonly stickers: Sticker[];
   readonly reports: Report[];
+  /** Who has written the letters, answers and whispers of the care zone, by their ids. Only operators learn it. */
+  readonly authors: Map<string, string>;
   /** Uploaded files by name, without the leading "/media/". */
   readonly files: Map<string, Uint8Array>;
   /** Bytes of one part of a large upload; 8 MiB, smaller where a test wants many parts. */
@@ -51,6 +53,7 @@ export function emptyWorld(streams: Streams, now: () => number = Date.now): Worl
     chats: new Map(),
     stickers: [],
     reports: [],
+    authors: new Map(),
     files: new Map(),
     partSize: 8 * 1024 * 1024,
     devices: new Map(),

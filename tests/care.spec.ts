@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { App } from '../src/core/base/app';
 import { MIN } from '../src/core/base/time';
+import { overviewOf } from '../standin/console/overview';
 import { expect, test } from './fixture';
 import { signIn } from './members';
 import { stopClock } from './phone';
@@ -187,7 +188,9 @@ test('a letter finds a stranger, and the answer its way back', async ({
   await linxi.tap(linxi.page.getByRole('radio', { name: '冒充他人' }));
   await linxi.tap('提交举报');
   const reported = `回复：我这边的也在跳。\n原信：${words}`;
-  await expect.poll(() => server.world.reports.at(-1)?.content).toBe(reported);
+  await expect
+    .poll(() => overviewOf(server.world).reports[0])
+    .toMatchObject({ content: reported, targetUid: server.as('阿檀的猫').uid });
 });
 
 test('the treehole takes words, likes, a report that nobody answers, and words back', async ({

@@ -29,9 +29,11 @@ interface Letter {
 
 export function letterRoutes(app: App, world: World): void {
   const letters: Letter[] = [];
-  const post = (from: string, to: string[], words: string, ts = world.now()) =>
+  const post = (from: string, to: string[], words: string, ts = world.now()) => {
+    const id = world.nextId('lt');
+    world.authors.set(id, from);
     letters.unshift({
-      id: world.nextId('lt'),
+      id,
       from,
       to,
       text: words,
@@ -40,6 +42,8 @@ export function letterRoutes(app: App, world: World): void {
       answers: [],
       seenAnswers: 0,
     });
+  };
+  const nameOf = (one: Letter, { uid }: Answer) => `${one.id}-${uid}`;
   const everybody = [...world.members.values()].filter((one) => !one.official);
   const [first, second, ...others] = everybody.map((one) => one.uid);
   post(others[0] ?? '', [first ?? '', second ?? ''], LAST_BOWL, world.now() - DAY);
@@ -79,7 +83,7 @@ export function letterRoutes(app: App, world: World): void {
         ts: one.ts,
         replyUnread: unseen(one) > 0,
         replies: one.answers.map((answer) => ({
-          id: `${one.id}-${answer.uid}`,
+          id: nameOf(one, answer),
           ...answerOf(answer),
         })),
       })),
@@ -152,7 +156,9 @@ export function letterRoutes(app: App, world: World): void {
     if (letter.answers.some(({ uid }) => uid === me.uid)) refuse(409, 'already_replied');
     if (!words) refuse(400, 'empty');
     if (words.length > 200) refuse(400, 'too_long');
-    letter.answers.push({ uid: me.uid, text: words, ts: world.now() });
+    const answer = { uid: me.uid, text: words, ts: world.now() };
+    letter.answers.push(answer);
+    world.authors.set(nameOf(letter, answer), me.uid);
     return c.json(DONE);
   });
 }

@@ -65,6 +65,7 @@ export function whisperRoutes(app: App, world: World) {
       crowd: 0,
     };
     whispers.unshift(whisper);
+    world.authors.set(whisper.id, me.uid);
     return c.json({ ...DONE, msg: shown(whisper, me) });
   });
 
