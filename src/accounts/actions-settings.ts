@@ -6,6 +6,7 @@ import { copyText } from '../shell/phone/copy';
 import { changePassword } from './change-password';
 import { askToClearData } from './clear-data';
 import { askForFeedback } from './feedback';
+import { forgotPass } from './forgotten-password';
 import { toggleMbti } from './mbti-visibility';
 import { chooseMessageSound } from './message-sounds';
 import { askForPermission, checkNotices, sendTestNotice, toggleNotify } from './notify-actions';
@@ -26,6 +27,7 @@ export const settingsActions = {
   'tut-prev': { run: () => previousStep() },
   'tut-next': { run: () => nextStep() },
   'tut-skip': { run: () => skipTutorial() },
+  'forgot-pass': { run: () => forgotPass() },
   logout: { run: () => askToSignOut() },
   'copy-wechat': { run: () => copyText(OFFICIAL_WECHAT, '微信号已复制') },
   'replay-tutorial': { run: () => replayTutorial() },

@@ -4,7 +4,6 @@ import type { ActionTable } from '../core/markup/act';
 import { render } from '../shell/page/render';
 import { copyText } from '../shell/phone/copy';
 import { ui } from '../shell/state/ui';
-import { forgotPass } from './forgotten-password';
 import { enterGuestMode } from './guest-mode';
 import { doRegister } from './register';
 import { chooseRules, openRules } from './rules';
@@ -15,7 +14,6 @@ export const accountActions = {
   'auth-mode': { run: (mode) => switchForm(mode) },
   'do-register': { run: () => doRegister() },
   'do-login': { run: () => doLogin() },
-  'forgot-pass': { run: () => forgotPass() },
   'guest-mode': { run: () => enterGuestMode() },
   'guest-login': { run: () => G.askLogin?.('登录后继续'), guest: true },
   'copy-code': { run: () => copyText(Store.get().me.code) },

@@ -48,6 +48,7 @@ comingPages(settings, {
   verify: { hidesTabs: true },
 });
 comingActions(settings, [
+  'forgot-pass',
   'logout',
   'clear-data',
   'copy-wechat',
