@@ -102,6 +102,7 @@ test('a member earns votes, gives them to a region and sends a postcard', async 
   await travel(phone);
   await sees('投票已结榜');
   await sees('已结榜 · 仅可查看');
+  await expect(page.locator('[data-tv-claim]'), 'votes that nobody can cast').toHaveCount(0);
 });
 
 test('on a bad line the journey stands as it was, and its numbers are those of the server', async ({

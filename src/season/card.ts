@@ -3,6 +3,7 @@ import { G } from '../core/base/app';
 import { closest } from '../core/markup/dom';
 import { html, list, type Markup } from '../core/markup/html';
 import { type IconName, icon } from '../core/markup/icons';
+import { voteClosed } from '../core/rules/deadlines';
 import { toast } from '../shell/frame/toast';
 
 /** What the season's room draws into the card. */
@@ -47,7 +48,7 @@ const WAYS: readonly (readonly [name: string, drawing: IconName, title: string, 
 export function ways(className = ''): Markup {
   return html`${WAYS.map(
     ([name, drawing, title, line]) =>
-      html`<button type="button" class="sv-qact ${className}" data-sv="${name}">${icon(drawing)}${title}<small>${line}</small></button>`,
+      html`<button type="button" class="sv-qact ${className}" data-sv="${name}">${icon(drawing)}${title}<small>${name === 'travel' && voteClosed() ? '投票已截止' : line}</small></button>`,
   )}`;
 }
 

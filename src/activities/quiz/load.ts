@@ -26,6 +26,8 @@ export async function loadState(): Promise<void> {
     const day = readDay(await apiGet('/api/quiz/state'));
     if (!isWanted() || isGuest()) return;
     state.data = day;
+    // A day without the quiz has no board of its own.
+    if (day.open === false) state.boardTab = 'all';
     const { attempt, today } = day;
     if (attempt && !attempt.done) {
       await settle(attempt.id);

@@ -1,6 +1,6 @@
 import { closest } from '../../core/markup/dom';
 import { html, type Markup } from '../../core/markup/html';
-import { voteClosed } from './deadlines';
+import { voteClosed } from '../../core/rules/deadlines';
 import { open } from './open';
 
 /** Leads to the journey from any page. */

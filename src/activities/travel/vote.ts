@@ -1,11 +1,11 @@
 import { type Fields, isRecord, listOf, number, record, text } from '../../core/base/read';
 import { writeKey } from '../../core/base/storage';
 import { serverDayKey } from '../../core/base/time';
+import { voteClosed } from '../../core/rules/deadlines';
 import { toast } from '../../shell/frame/toast';
 import { countOnce, deedsOf, recallDeed } from '../../shell/page/deed';
 import { ask } from './ask';
 import { askVoteConfirm } from './confirm-vote';
-import { voteClosed } from './deadlines';
 import { NO_MORE_VOTES } from './failures';
 import { KEY_MY_CODE } from './keys';
 import { renderPage } from './layer';

@@ -2,12 +2,18 @@ import { OFFICIAL_WECHAT, QQ_GROUP } from '../../core/base/settings';
 import { Store } from '../../core/document/store';
 import { type ActionName, act } from '../../core/markup/act';
 import { html, type Markup } from '../../core/markup/html';
+import { voteClosed } from '../../core/rules/deadlines';
 import { isProtected } from '../../safety/minor/gate';
 import { type Entry, headHTML, type Row, rowHTML, tileHTML } from '../parts';
 import { inviteBlock } from './invite-block';
 
-const TILES: readonly Entry[] = [
-  { glyph: '旅', name: '跟着芷歌去旅行', about: '投票助力家乡上榜', action: 'travel-open' },
+const tiles = (): readonly Entry[] => [
+  {
+    glyph: '旅',
+    name: '跟着芷歌去旅行',
+    about: voteClosed() ? '投票已截止，榜单可看' : '投票助力家乡上榜',
+    action: 'travel-open',
+  },
   { glyph: '心', name: '关注心理健康', about: '疗愈自己的小空间', action: 'mental-open' },
   { glyph: '听', name: '全服一起听', about: '和大家听同一首歌', action: 'sv-listen' },
   { glyph: '邀', name: '邀请码', about: '双方各 +5 经验', action: 'welfare-invite' },
@@ -27,7 +33,7 @@ export function renderSupport(): Markup {
           <h2>喜欢同一件事的人，总会在这里遇见。</h2>
           <p>填邀请码、领福利、进二创群。所有福利都不影响正常使用，也没有会员和付费解锁。</p>
         </section>
-        <div class="hub-grid">${TILES.map(tileHTML)}</div>
+        <div class="hub-grid">${tiles().map(tileHTML)}</div>
         ${inviteBlock()}
         ${aboutHTML(isMinor)}
         ${!isMinor && GROUP}

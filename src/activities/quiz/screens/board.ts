@@ -18,7 +18,10 @@ export function boardHTML(): Markup {
   const ranks = (view === 'result' && result?.ranks) || data?.ranks;
   const { top, mine } = ranks?.[boardTab] ?? { top: [], mine: null };
   const isBelow = mine && (!top.length || mine.rank > SHOWN);
-  const empty = TABS.find(([tab]) => tab === boardTab)?.[2];
+  const isClosed = data?.open === false;
+  const empty = isClosed
+    ? '活动进行时，这里会有名次。'
+    : TABS.find(([tab]) => tab === boardTab)?.[2];
   return html`
     <section class="qz-paper" id="qzBoardWrap">
       <div class="qz-board-head">
@@ -28,7 +31,7 @@ export function boardHTML(): Markup {
       <div class="qz-rows" data-list="qzRows" data-key="${boardTab}">${list('qzRows', top, ({ name, photo }) => name + photo, rowHTML)}</div>
       ${!top.length && html`<p class="qz-none">${empty}</p>`}
       ${isBelow && html`<p class="qz-mine">你的名次：第 ${mine.rank || '—'} 名 · 答对 ${mine.score} 题 · ${besides(mine)}</p>`}
-      <p class="qz-note">榜单每 5 秒自动刷新 · 只展示前 5 名；没进前 5 时，会在这里单独显示你的名次。</p>
+      <p class="qz-note">${!isClosed && '榜单每 5 秒自动刷新 · '}只展示前 5 名；没进前 5 时，会在这里单独显示你的名次。</p>
     </section>`;
 }
 

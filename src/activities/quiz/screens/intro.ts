@@ -4,7 +4,7 @@ import type { Run, Today } from '../records';
 import { state } from '../state';
 import { fmtMs } from '../words';
 import { boardHTML } from './board';
-import { box, go, hero, rulesHTML } from './parts';
+import { box, closedBox, go, hero, rulesHTML } from './parts';
 
 const LINE =
   '和芷歌一起，把喜欢变成答案。题库已扩到 1.5 万道，覆盖檀芷歌、二次元、生活常识和文学知识；先易后难，答错即结束。';
@@ -22,7 +22,7 @@ function content(): Markup {
   if (data.open === false) {
     return html`
       <div class="qz-day">
-        ${box('活动还没有开始', '活动时间为 2026 年 11 月 28 日到 12 月 28 日，开始后再来。')}
+        ${closedBox()}
         ${data.today.done && go('result', '查看今日答题结果')}
       </div>
       ${boardHTML()}`;

@@ -1,5 +1,6 @@
 import { pad } from '../../../core/base/time';
 import { html, type Markup } from '../../../core/markup/html';
+import { quizOver } from '../../../core/rules/deadlines';
 import { use } from '../controls';
 import rules from './rules.json';
 
@@ -18,6 +19,14 @@ export function hero(line: string, chips: number): Markup {
 
 export function box(title: string, words: string): Markup {
   return html`<section class="qz-paper"><h2>${title}</h2><p>${words}</p></section>`;
+}
+
+/** Why nobody can play: it is still to come, or over. */
+export function closedBox(): Markup {
+  const time = '活动时间为 2026 年 11 月 28 日到 12 月 28 日，';
+  return quizOver()
+    ? box('活动已经结束', `${time}谢谢你来过。`)
+    : box('活动还没有开始', `${time}开始后再来。`);
 }
 
 type Command = 'login' | 'reload' | 'start' | 'result' | 'detail' | 'share';

@@ -1,4 +1,5 @@
 import { html, type Markup } from '../../../core/markup/html';
+import { voteClosed } from '../../../core/rules/deadlines';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
 import type { Overview, Place } from '../records';
@@ -47,6 +48,7 @@ function standings(data: Overview, places: readonly Place[]): Markup {
     }
     ${
       myCode !== '' &&
+      !voteClosed() &&
       !places.some(isMine) &&
       html`<p class="tv-none">再投 ${num(Math.max(1, lowest - myVotes + 1))} 票进前 100</p>`
     }`;

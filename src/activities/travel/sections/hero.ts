@@ -1,6 +1,6 @@
 import { html, join, type Markup } from '../../../core/markup/html';
+import { voteClosed } from '../../../core/rules/deadlines';
 import { num } from '../../../season/numbers';
-import { voteClosed } from '../deadlines';
 import type { Overview } from '../records';
 
 export function closedBanner({ top }: Overview): Markup | null {

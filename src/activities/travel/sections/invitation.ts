@@ -1,8 +1,8 @@
 import { Store } from '../../../core/document/store';
 import { html, type Markup } from '../../../core/markup/html';
+import { shareOff } from '../../../core/rules/deadlines';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
-import { shareOff } from '../deadlines';
 import type { Overview } from '../records';
 import { state } from '../state';
 import { block } from './parts';

@@ -1,6 +1,6 @@
 import { html, type Markup } from '../../../core/markup/html';
+import { voteClosed } from '../../../core/rules/deadlines';
 import { num } from '../../../season/numbers';
-import { voteClosed } from '../deadlines';
 import type { Overview, Season } from '../records';
 import { daysLeft, regionByCode, regionCity, topRegion, totalVotes } from '../standings';
 import { block, seal } from './parts';

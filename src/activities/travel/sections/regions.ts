@@ -1,7 +1,7 @@
 import { attr, html, join, list, type Markup } from '../../../core/markup/html';
+import { voteClosed } from '../../../core/rules/deadlines';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
-import { voteClosed } from '../deadlines';
 import type { City, Overview, Region } from '../records';
 import { regionMaxVotes, shownRegions } from '../standings';
 import { state } from '../state';

@@ -1,15 +1,16 @@
 import { html, type Markup } from '../../../core/markup/html';
-import { voteClosed } from '../deadlines';
+import { voteClosed } from '../../../core/rules/deadlines';
 import type { Overview } from '../records';
 import { currentStage } from '../standings';
 import { state } from '../state';
 import { block } from './parts';
 
 export function routeHTML(data: Overview): Markup {
-  const current = currentStage(data, state.myCode);
+  const isOver = voteClosed();
+  const current = isOver ? 2 : currentStage(data, state.myCode);
   const steps = [
-    ['旅行任务', '完成任务领票数'],
-    ['投票助力', voteClosed() ? '投票已截止' : '为家乡投一票'],
+    ['旅行任务', isOver ? '任务已结束' : '完成任务领票数'],
+    ['投票助力', isOver ? '投票已截止' : '为家乡投一票'],
     ['上榜展示', '进入省份领奖台'],
   ];
   return block(

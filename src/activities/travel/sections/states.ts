@@ -1,4 +1,5 @@
 import { html, type Markup } from '../../../core/markup/html';
+import { voteClosed } from '../../../core/rules/deadlines';
 import { use } from '../controls';
 import { state } from '../state';
 
@@ -14,7 +15,9 @@ export function skeleton(): Markup {
 export function guestCard(): Markup {
   return card(
     '登录后参与活动',
-    '登录账号后即可领取任务票数、为家乡投票并参与留言。',
+    voteClosed()
+      ? '登录账号后即可查看人气榜并参与留言。'
+      : '登录账号后即可领取任务票数、为家乡投票并参与留言。',
     html`<button type="button" class="btn btn-primary"${use('data-tv-login')}>去登录</button>`,
   );
 }

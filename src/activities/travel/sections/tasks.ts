@@ -1,4 +1,5 @@
 import { attr, html, type Markup } from '../../../core/markup/html';
+import { voteClosed } from '../../../core/rules/deadlines';
 import { num } from '../../../season/numbers';
 import { use } from '../controls';
 import type { Overview, Task } from '../records';
@@ -37,11 +38,12 @@ export function votesHTML({ me }: Overview): Markup {
 }
 
 export function tasksHTML({ me }: Overview): Markup {
-  if (!me?.tasks.length) {
+  const isOver = voteClosed();
+  if (isOver || !me?.tasks.length) {
     return html`
       <section class="tv-block tv-tasks">
         <div class="tv-block-head"><h2>旅行任务</h2></div>
-        <p class="tv-none">今日任务稍后更新</p>
+        <p class="tv-none">${isOver ? '投票已截止，任务不再换取票数' : '今日任务稍后更新'}</p>
       </section>`;
   }
   return block(
