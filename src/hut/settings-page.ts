@@ -2,7 +2,7 @@ import { type ActionName, act } from '../core/markup/act';
 import { type Child, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import { info } from './coins/wallet';
-import { weatherLine } from './day/weather';
+import { skyNow, weatherLine } from './day/weather';
 import { hutIcon } from './icons';
 import { countList } from './kitchen/inventory';
 import { keyed, paneHTML } from './parts';
@@ -10,10 +10,12 @@ import { musicLabel } from './sound/music-slots';
 import { ensure } from './state/state';
 
 export function settingsPage(): Markup {
-  const { settings, weather, weatherError, fridge, meals } = ensure();
-  const sky = weather
-    ? weatherLine(weather)
-    : weatherError === 'denied'
+  const hut = ensure();
+  const { settings, fridge, meals } = hut;
+  const seen = skyNow(hut);
+  const sky = seen
+    ? weatherLine(seen)
+    : hut.weatherError === 'denied'
       ? '未开启定位'
       : '点此重新定位';
   return paneHTML(

@@ -4,6 +4,14 @@ export const MIN = 60_000;
 export const HOUR: number = 60 * MIN;
 export const DAY: number = 24 * HOUR;
 
+/**
+ * Whether it was so lately. A clock that was ahead and was set right leaves times behind that are still to come:
+ * nothing waits until they have passed.
+ */
+export function isWithin(span: number, from: number, now: number = Date.now()): boolean {
+  return Math.abs(now - from) < span;
+}
+
 /** A time as servers, files and screens hand it over. */
 export type Moment = Date | number | string | null | undefined;
 

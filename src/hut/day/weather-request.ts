@@ -1,6 +1,6 @@
 import { API } from '../../core/api';
 import { isRecord, record, text } from '../../core/base/read';
-import { MIN } from '../../core/base/time';
+import { isWithin, MIN } from '../../core/base/time';
 import { html } from '../../core/markup/html';
 import { exchange, isForeign, succeeded } from '../../core/server/http';
 import { openDialog } from '../../shell/frame/dialog';
@@ -69,8 +69,8 @@ let missed: { hut: HutState; at: number } | null = null;
 
 function mayAskByItself(hut: HutState): boolean {
   if (!hut.weather) return !hut.weatherAsked;
-  const looked = Math.max(hut.weatherAt, missed?.hut === hut ? missed.at : 0);
-  return hut.weatherError !== 'denied' && Date.now() - looked >= FRESH;
+  const hasJustMissed = missed?.hut === hut && isWithin(FRESH, missed.at);
+  return hut.weatherError !== 'denied' && !hasJustMissed && !isWithin(FRESH, hut.weatherAt);
 }
 
 /** Somebody else may have signed in while the sky was looked at. */

@@ -1,5 +1,5 @@
-import { dayKey } from '../../core/base/time';
-import type { DayWeather, HutState } from '../state/record';
+import { dayKey, HOUR, isWithin } from '../../core/base/time';
+import type { DayWeather, HutState, Weather } from '../state/record';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';
 import { drawn, hutSeed } from './days';
@@ -25,15 +25,23 @@ function seasonWeather(hut: HutState, at: number): string {
   return drawn(`${dayKey(at)}wx${hutSeed(hut)}`, guesses) ?? '晴';
 }
 
+const LASTS = 12 * HOUR;
+
+/** The sky as somebody has seen it last. What it was like on another day says nothing: it would snow in July. */
+export function skyNow({ weather, weatherAt }: HutState): Weather | null {
+  return isWithin(LASTS, weatherAt) ? weather : null;
+}
+
 /** The weather of a day. Once her diary or a talk has named it, it stays what it was. */
 export function weatherFor(at: number): DayWeather {
   const hut = ensure();
   const day = dayKey(at);
   const known = hut.weatherLog[day];
   if (known) return known;
-  if (day === dayKey() && hut.weather) {
-    if (!isSeenToday(hut)) return hut.weather;
-    const frozen = freezeWeather(hut, hut.weather);
+  const sky = skyNow(hut);
+  if (day === dayKey() && sky) {
+    if (!isSeenToday(hut)) return sky;
+    const frozen = freezeWeather(hut, sky);
     saveSoon();
     return frozen;
   }
@@ -100,8 +108,9 @@ export function weatherLine({ city, text, temp }: DayWeather): string {
 }
 
 export function weatherText(): string {
-  const { weather, weatherLoading, weatherError } = ensure();
-  if (weatherLoading) return '定位中';
-  if (weatherError === 'denied') return '开启定位';
-  return weather ? weatherLine(weather) : '看天气';
+  const hut = ensure();
+  if (hut.weatherLoading) return '定位中';
+  if (hut.weatherError === 'denied') return '开启定位';
+  const sky = skyNow(hut);
+  return sky ? weatherLine(sky) : '看天气';
 }

@@ -6,7 +6,7 @@ import { icon } from '../../core/markup/icons';
 import { NAMELESS } from '../coins/wallet';
 import { clockLabel, dayLabel, minuteNow } from '../day/days';
 import { greetingOf, SCENE_LABELS, sceneOf } from '../day/hours';
-import { weatherText, wxClass } from '../day/weather';
+import { skyNow, weatherText, wxClass } from '../day/weather';
 import { hutIcon } from '../icons';
 import { knownFoods, MEALS } from '../kitchen/foods';
 import { mealPlanMin } from '../kitchen/meal-times';
@@ -40,8 +40,8 @@ export function roomPage(): Markup {
 }
 
 function weatherPill(): Markup {
-  const { weather } = ensure();
-  return html`<button type="button" class="zhiri-wx-pill"${act('zhiri-weather')}><i class="zhiri-wx-dot ${weather ? wxClass(weather) : 'empty'}"></i><span>${weatherText()}</span></button>`;
+  const sky = skyNow(ensure());
+  return html`<button type="button" class="zhiri-wx-pill"${act('zhiri-weather')}><i class="zhiri-wx-dot ${sky ? wxClass(sky) : 'empty'}"></i><span>${weatherText()}</span></button>`;
 }
 
 function greetingHTML(): Markup {

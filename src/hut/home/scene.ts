@@ -4,7 +4,7 @@ import { attr, html, type Markup } from '../../core/markup/html';
 import { coinTasks } from '../coins/coin-tasks';
 import { dayNumber, drawn, hutSeed } from '../day/days';
 import { isBedtime } from '../day/hours';
-import { type Sky, wxClass } from '../day/weather';
+import { type Sky, skyNow, wxClass } from '../day/weather';
 import { FRIDGE, ROOM, VIEW } from '../parts';
 import { ensure } from '../state/state';
 import lines from '../texts/meals.json';
@@ -16,10 +16,11 @@ const times = (n: number, one: (i: number) => Markup): Markup[] =>
 
 /** The drawn room. Its light is the hour's, its window the weather's; the sheets show what belongs to both. */
 export function roomHTML(): Markup {
-  const { weather, settings } = ensure();
-  const sky = weather ? wxClass(weather) : 'sunny';
+  const hut = ensure();
+  const seen = skyNow(hut);
+  const sky = seen ? wxClass(seen) : 'sunny';
   return html`
-    <section class="zhiri-scene ${sky} ${!settings.bgm && 'is-quiet'}">
+    <section class="zhiri-scene ${sky} ${!hut.settings.bgm && 'is-quiet'}">
       ${skyHTML(sky)}
       ${ROOM}
       <svg class="zhiri-steam" viewBox="0 0 14 26" aria-hidden="true"><path d="M5 24C1 19 8 16 5 10M10 22C7 18 12 14 9 8"/></svg>

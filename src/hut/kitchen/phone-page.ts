@@ -2,7 +2,7 @@ import { type ActionName, act } from '../../core/markup/act';
 import { attr, html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
 import { clockLabel, dayLabel } from '../day/days';
-import { weatherLine } from '../day/weather';
+import { skyNow, weatherLine } from '../day/weather';
 import { type HutIcon, hutIcon } from '../icons';
 import { coinBadge, paneHTML, sign, VIEW } from '../parts';
 import type { HutState } from '../state/record';
@@ -17,6 +17,7 @@ type Tile = readonly [title: string, sub: string, ActionName, colour: string, Ma
 export function phonePage(): Markup {
   const hut = ensure();
   const { coins, cart, bag, fridge, mailNotices } = hut;
+  const sky = skyNow(hut);
   const letters = letterUnlocked() + mailNotices.filter(({ read }) => !read).length;
   const own = (drawing: HutIcon) => hutIcon(drawing);
   const tiles: readonly Tile[] = [
@@ -37,7 +38,7 @@ export function phonePage(): Markup {
     html`
       <div class="scroll">
         <div class="zhiri-lock">${VIEW}
-          <p>${hut.weather ? weatherLine(hut.weather) : '定位 · 天气未同步'}</p><b>${clockLabel()}</b><strong>今天想做点什么</strong><p>${dayLabel(Date.now())}</p>
+          <p>${sky ? weatherLine(sky) : '定位 · 天气未同步'}</p><b>${clockLabel()}</b><strong>今天想做点什么</strong><p>${dayLabel(Date.now())}</p>
         </div>
         <div class="zhiri-apps">${tiles.map(tileHTML)}</div>
         ${todayHTML(hut)}

@@ -2,7 +2,7 @@ import { hash } from '../../core/base/hash';
 import { excerpt } from '../../core/base/text';
 import { DAY } from '../../core/base/time';
 import { dayStart, hutSeed, rand } from '../day/days';
-import { shortCity } from '../day/weather';
+import { shortCity, skyNow } from '../day/weather';
 import { ensure } from '../state/state';
 import { saveSoon } from '../state/sync';
 import { linesSaid } from '../talk/messages';
@@ -84,11 +84,11 @@ export function letterBody(i: number): string {
 }
 
 function fillLetter({ b, wx }: Letter, recent: string, closing: string): string {
-  const { name, weather } = ensure();
-  const city = shortCity(weather?.city.trim());
-  const sky = (weather?.text || wx || '今天屋里很安静').replace(/。$/, '');
+  const hut = ensure();
+  const city = shortCity(hut.weather?.city.trim());
+  const sky = (skyNow(hut)?.text || wx || '今天屋里很安静').replace(/。$/, '');
   const words: Readonly<Record<string, string>> = {
-    name: name || '你',
+    name: hut.name || '你',
     wx: city ? `${sky}，${city}的天` : sky,
     city: city || '这座城',
     fridge: fridgeSummary(),

@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { G } from '../../core/base/app';
 import { attempt } from '../../core/base/attempt';
+import { isWithin } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 import { readAccount } from '../../core/readers/read-account';
 import { sameAccount } from '../../core/server/connection';
@@ -17,11 +18,6 @@ const MINOR_EVERY = 30_000;
 
 let refreshedAt = 0;
 let minorAt = 0;
-
-/** A clock that was set back must not put the next turn off until it has caught up. */
-function isWithin(span: number, from: number, now: number): boolean {
-  return Math.abs(now - from) < span;
-}
 
 /** What members choose for themselves holds on this phone before the server has it, and a refusal tells of a ban. */
 function knownHere(): string {
