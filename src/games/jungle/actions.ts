@@ -2,6 +2,7 @@ import { every } from '../../core/base/every';
 import { toast } from '../../shell/frame/toast';
 import { lookAtBoard } from '../shared/cards-in-sight';
 import type { Controls } from '../shared/controls';
+import { hideGuide } from './ask';
 import { tapCell } from './board-taps';
 import { game } from './game';
 import { history } from './history';
@@ -22,7 +23,7 @@ const AGREED: Readonly<Record<Confirmation, () => void>> = {
 };
 
 function confirm(about: Confirmation): void {
-  cards.open({ draw: () => confirmCard(about), agreed: AGREED[about] });
+  cards.open({ draw: () => confirmCard(about), agreed: AGREED[about], gone: hideGuide });
 }
 
 const isLevel = (name = ''): name is LevelKey => Object.hasOwn(DIFFS, name);
