@@ -94,7 +94,8 @@ const WAYS: readonly Way[] = [
     action: 'activity-coin',
     drawing: 'chess',
     label: '五子棋金币奖励',
-    about: '前 3 局每局 +10 金币，之后可继续对局、不再计奖励；待领奖励在小屋金币页领取',
+    about:
+      '每天前 3 局胜 +10、负或和 +5 金币，之后可继续对局、不再计奖励；待领奖励当天在小屋金币页领取',
   },
 ];
 
