@@ -16,6 +16,7 @@ import { change, ui } from '../state/ui';
 import { applyMe } from '../sync/account';
 import { startChatPoll } from '../sync/chat-poll';
 import { decideView } from '../sync/first-view';
+import { endFormerDay } from '../sync/new-day';
 import { pruneLocal } from '../sync/prune';
 import { remotePull } from '../sync/pull';
 import { isSessionOver, leaveForSignIn } from '../sync/session-over';
@@ -30,6 +31,7 @@ const PATIENCE = 8000;
  */
 export async function bootRemote(): Promise<void> {
   pruneLocal();
+  endFormerDay();
   forgetInstalledUpdate();
   const isMine = sameAccount();
   const entered = API.me().then((account) => {

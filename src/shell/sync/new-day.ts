@@ -1,3 +1,4 @@
+import { serverDayKey } from '../../core/base/time';
 import { Store } from '../../core/document/store';
 
 const NEW_DAY = 'qnl:new-day';
@@ -19,6 +20,18 @@ export function heedServerDay(): void {
 /** The next poll tells who has theirs now, but only of the newest posts: nobody asks again for those below. */
 function forgetBirthdays(): void {
   for (const post of Store.allPosts()) delete post.birthdayToday;
+}
+
+/**
+ * At the start of the app. What the server has called "today" was the day on which it said so: while it does not
+ * answer, nobody is congratulated weeks later.
+ */
+export function endFormerDay(): void {
+  const { me, users } = Store.get();
+  if (!me.phoneDay || me.phoneDay === serverDayKey(Date.now())) return;
+  forgetBirthdays();
+  for (const one of [me, ...Object.values(users)]) one.birthdayToday = false;
+  for (const birthday of [me.birthday, me.birthdaySelf]) if (birthday) birthday.today = false;
 }
 
 /** Runs on each new day of the server, for what it counts by days. */
