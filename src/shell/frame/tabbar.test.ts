@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { blankChat, blankPost } from '../../core/base/blank';
+import { DAY } from '../../core/base/time';
 import { emptySeed } from '../../core/document/seed';
 import { Store } from '../../core/document/store';
 import type { Chat, Comment, Post } from '../../core/records';
@@ -55,8 +56,12 @@ test.each<[string, number, Partial<Post>, string]>([
   expect(badge('community')).toBe(shown);
 });
 
-test('a first start knows old posts, and tells of the next one', () => {
-  const { posts } = Store.get();
+test.each([
+  ['at a first start', 0],
+  ['after a clock that was a year ahead', Date.now() + 365 * DAY],
+])('old posts are known %s, and the next one is news', (_, communityReadAt) => {
+  const { posts, settings } = Store.get();
+  settings.communityReadAt = communityReadAt;
   expect(badge('community')).toBe('');
   posts.push({ ...blankPost(), uid: '8', ts: 100 });
   expect(badge('community')).toBe('');

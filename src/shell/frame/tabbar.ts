@@ -6,7 +6,7 @@ import { attr, html, type Markup, NOTHING } from '../../core/markup/html';
 import { type IconName, icon } from '../../core/markup/icons';
 import { paint } from '../../core/markup/paint';
 import type { Comment, Post } from '../../core/records';
-import { newestContent } from '../state/community-read';
+import { communityReadAt } from '../state/community-read';
 import { pageOf } from '../state/pages';
 import { currentTheme } from '../state/theme';
 import { ui } from '../state/ui';
@@ -87,10 +87,8 @@ function dot(label: string): Markup {
 
 /** Others have written since the community was last read, or somebody likes an own post. */
 function hasNews(): boolean {
-  const { posts, settings, me } = Store.get();
-  // What a phone holds at its first start is no news; what comes after it is.
-  settings.communityReadAt ||= newestContent();
-  const readAt = settings.communityReadAt;
+  const { posts, me } = Store.get();
+  const readAt = communityReadAt();
   const isNew = ({ uid, ts }: Post | Comment): boolean =>
     ts > readAt && !(me.uid && sameUid(uid, me.uid));
   return posts.some((post) => post.likeUnread || isNew(post) || post.comments.some(isNew));

@@ -90,11 +90,15 @@ test('the same words of others, or of another day, are another deed', async () =
   await say('晚安');
   expect(books).toHaveLength(2);
 
-  void say('早', 'app ends');
-  await vi.advanceTimersByTimeAsync(0);
-  vi.advanceTimersByTime(86_400_001);
-  await (await startApp())('早');
-  expect(books.filter(({ words }) => words === '早')).toHaveLength(2);
+  // Also when the phone's clock was a month ahead, and is set right.
+  for (const later of [86_400_001, -30 * 86_400_000]) {
+    books = [];
+    void (await startApp())('早', 'app ends');
+    await vi.advanceTimersByTimeAsync(0);
+    vi.setSystemTime(Date.now() + later);
+    await (await startApp())('早');
+    expect(books).toHaveLength(2);
+  }
 });
 
 test('a phone whose clock is minutes off knows its own words, and tells them from those before', async () => {

@@ -1,7 +1,7 @@
 import { hash } from '../../core/base/hash';
 import { idMap } from '../../core/base/id-map';
 import { number, record, text } from '../../core/base/read';
-import { DAY, HOUR, serverDayKey } from '../../core/base/time';
+import { DAY, HOUR, isWithin, serverDayKey } from '../../core/base/time';
 import { mapField } from '../../core/readers/read-fields';
 import { farewells } from '../state/belongings';
 import { ownRecord } from '../state/own-record';
@@ -53,13 +53,13 @@ const readAttempts = mapField((value): Attempt | null => {
 
 /** Whoever does the same on another day means it. */
 function isOver({ at }: Attempt): boolean {
-  return Date.now() - at > DAY;
+  return !isWithin(DAY, at);
 }
 
 /** Whoever tries again shortly after midnight still means the same. */
 export function isOfToday({ at }: Pick<Attempt, 'at'>): boolean {
   const now = Date.now();
-  return now - at < HOUR || serverDayKey(at) === serverDayKey(now);
+  return isWithin(HOUR, at, now) || serverDayKey(at) === serverDayKey(now);
 }
 
 export function formerOf(name: string): Attempt | null {

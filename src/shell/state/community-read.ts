@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { Store } from '../../core/document/store';
 
 /** When the newest post or comment that this phone knows of was written; 0 without any. */
-export function newestContent(): number {
+function newestContent(): number {
   let newest = 0;
   for (const post of Store.get().posts) {
     newest = Math.max(newest, post.ts);
@@ -14,6 +14,17 @@ export function newestContent(): number {
 /** Just past everything known, whatever the clocks of phone and server say. */
 function communityReadStamp(): number {
   return Math.max(Date.now(), newestContent() + 1);
+}
+
+/**
+ * What a phone holds at its first start is no news; what comes after it is. The same after its clock was ahead:
+ * else nothing were news until the day that it has shown.
+ */
+export function communityReadAt(): number {
+  const { settings } = Store.get();
+  const known = settings.communityReadAt ?? 0;
+  if (!known || known > communityReadStamp()) settings.communityReadAt = newestContent();
+  return settings.communityReadAt ?? 0;
 }
 
 /** The member has seen the community: everything known now counts as read, likes included. */

@@ -1,5 +1,6 @@
 import { API } from '../../../core/api';
 import { sameUid } from '../../../core/base/identity';
+import { isWithin } from '../../../core/base/time';
 import { Store } from '../../../core/document/store';
 import { act } from '../../../core/markup/act';
 import { html, type Markup } from '../../../core/markup/html';
@@ -47,7 +48,7 @@ function isOpen(uid: string): boolean {
 
 function isDue(uid: string, user: User | undefined): boolean {
   if (!API.isRemote() || isOfficial(uid) || sameUid(uid, 'me') || user?._achFetching) return false;
-  return Math.abs(Date.now() - (user?._achFetchedAt ?? 0)) > FRESH_FOR;
+  return !isWithin(FRESH_FOR, user?._achFetchedAt ?? 0);
 }
 
 async function fetchWall(uid: string, isNeeded: boolean): Promise<void> {
