@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { closedBox } from '../activities/quiz/screens/parts';
-import { ways } from '../season/card';
+import { wayLines } from '../season/home/home-pane';
 import { renderActivity } from './hub-page';
 import { renderSupport } from './welfare/page';
 
@@ -16,7 +16,8 @@ test.each([
   ['2026-12-29T00:00:00+08:00', []],
 ])('at %s members are invited to what still goes on', (now, invitations) => {
   vi.useFakeTimers({ now: new Date(now) });
-  const pages = [renderActivity(), renderSupport(), ways(), closedBox()].map(({ text }) => text);
+  const pages = [renderActivity(), renderSupport(), closedBox()].map(({ text }) => text);
+  pages.push(wayLines().travel);
   const found = [...VOTES, ...QUIZ].filter((words) => pages.some((page) => page.includes(words)));
   expect(found).toEqual(invitations);
 });

@@ -3,7 +3,6 @@ import { G } from '../core/base/app';
 import { closest } from '../core/markup/dom';
 import { html, list, type Markup } from '../core/markup/html';
 import { type IconName, icon } from '../core/markup/icons';
-import { voteClosed } from '../core/rules/deadlines';
 import { toast } from '../shell/frame/toast';
 
 /** What the season's room draws into the card. */
@@ -37,18 +36,18 @@ export function cardRows({ mine, best }: CardFigures = COMING): Markup {
   );
 }
 
-const WAYS: readonly (readonly [name: string, drawing: IconName, title: string, line: string])[] = [
-  ['board', 'star', '澄音榜', '查看榜单'],
-  ['listen', 'music', '一起听', '同频播放'],
-  ['mbti', 'spark', 'MBTI', '芷日计划内'],
-  ['travel', 'compass', '去旅行', '投票助力家乡'],
+const WAYS: readonly (readonly [name: string, drawing: IconName, title: string])[] = [
+  ['board', 'star', '澄音榜'],
+  ['listen', 'music', '一起听'],
+  ['mbti', 'spark', 'MBTI'],
+  ['travel', 'compass', '去旅行'],
 ];
 
-/** The four ways on, also for the season's home. */
-export function ways(className = ''): Markup {
+/** The four ways on. The season's home has room for a line below each. */
+export function ways(lines?: Readonly<Record<string, string>>): Markup {
   return html`${WAYS.map(
-    ([name, drawing, title, line]) =>
-      html`<button type="button" class="sv-qact ${className}" data-sv="${name}">${icon(drawing)}${title}<small>${name === 'travel' && voteClosed() ? '投票已截止' : line}</small></button>`,
+    ([name, drawing, title]) =>
+      html`<button type="button" class="sv-qact ${lines && 'dark'}" data-sv="${name}">${icon(drawing)}${title}${lines && html`<small>${lines[name]}</small>`}</button>`,
   )}`;
 }
 
