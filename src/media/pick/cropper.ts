@@ -35,12 +35,14 @@ export function cropAvatar(
   ratio = 1,
   title = '调整头像',
 ): void {
-  const width = Math.min(WIDEST, Math.round(Math.max(280, window.innerWidth || 360) - MARGIN));
+  const across = Math.max(280, window.innerWidth || 360) - MARGIN;
+  const upright = Math.max(280, window.innerHeight) - 2 * MARGIN;
+  const width = Math.min(WIDEST, Math.round(Math.min(across, upright * ratio)));
   const height = Math.round(width / ratio);
   const isFace = ratio === 1;
   const layer = elementOf(html`
     <div class="crop-modal" role="dialog" aria-modal="true" aria-label="${title}">
-      <div class="crop-panel" style="width: ${width + 36}px">
+      <div class="crop-panel">
         <h3>${title}</h3>
         <div class="${isFace ? 'crop-frame' : 'crop-frame bg'}" id="cropFrame" style="width: ${width}px; height: ${height}px">
           <img id="cropImg" src="${picture}" alt="" draggable="false">
