@@ -20,6 +20,13 @@ export interface PhoneOptions {
 
 export const MEDIA = join(import.meta.dirname, '../standin/media');
 
+/** Runs in the page, before the app does: what many phones are set to, in percent. */
+export function enlargeText(size: number): void {
+  document.addEventListener('readystatechange', () => {
+    document.documentElement.style.setProperty('text-size-adjust', `${size}%`);
+  });
+}
+
 /** A phone in somebody's hand, in the words of what its owner does. */
 export interface Phone {
   readonly page: Page;

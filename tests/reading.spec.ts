@@ -1,5 +1,7 @@
+import type { Locator } from '@playwright/test';
 import type { App } from '../src/core/base/app';
 import { expect, test } from './fixture';
+import { enlargeText } from './phone';
 
 test('what comes in above leaves what is read in its place', async ({ server, member }) => {
   const phone = await member('林汐');
@@ -72,7 +74,7 @@ test('a film that finds its shape holds nobody back from what has come in above'
 test('words that the phone enlarges are seen whole, and ruled lines stay below them', async ({
   member,
 }) => {
-  const phone = await member('林汐', { before: (page) => page.addInitScript(enlargeText) });
+  const phone = await member('林汐', { before: (page) => page.addInitScript(enlargeText, 130) });
   await phone.goTo('社区');
   const cards = phone.page.locator('.concert-card');
   await expect(cards).toHaveCount(2);
@@ -111,9 +113,34 @@ test('words that the phone enlarges are seen whole, and ruled lines stay below t
   await expect(letter).toHaveCSS('background-image', new RegExp(`[ (]${line}\\)+$`));
 });
 
-/** Runs in the page, before the app does: what many phones are set to. */
-function enlargeText(): void {
-  document.addEventListener('readystatechange', () => {
-    document.documentElement.style.setProperty('text-size-adjust', '130%');
+test('a page that follows another is read from its beginning, however long that one was', async ({
+  member,
+}) => {
+  const phone = await member('林汐', {
+    async before(page) {
+      await page.setViewportSize({ width: 320, height: 568 });
+      await page.addInitScript(enlargeText, 150);
+    },
   });
-}
+  const { page } = phone;
+  const turn = async (area: Locator, next: Locator) => {
+    const end = await area.evaluate((all) => {
+      all.scrollTo(0, all.scrollHeight);
+      return all.scrollTop;
+    });
+    expect(end).toBeGreaterThan(0);
+    await phone.tap(next);
+    await expect.poll(() => area.evaluate((all) => all.scrollTop)).toBe(0);
+  };
+  await phone.act('replay-tutorial');
+  await phone.sees('欢迎来到岚汐');
+  for (const next of ['下一步', '上一页']) {
+    await turn(page.locator('.scroll'), page.getByText(next));
+  }
+
+  await page.evaluate(() => window.QNL_SV?.open?.('mbti', { inside: true }));
+  await phone.tap(page.locator('[data-mb-mode=short]'));
+  for (const next of ['.sv-choice', '.sv-prev']) {
+    await turn(page.locator('#svMbtiBody'), page.locator(next).last());
+  }
+});

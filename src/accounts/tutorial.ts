@@ -3,25 +3,31 @@ import { html } from '../core/markup/html';
 import { openDialog } from '../shell/frame/dialog';
 import { go, switchTab } from '../shell/page/navigate';
 import { render } from '../shell/page/render';
+import { scrollArea } from '../shell/page/scroll';
 import { ui } from '../shell/state/ui';
 import { requestNotifyPermission } from './notify-status';
 import { LAST_STEP } from './tutorial-page';
 
 export function previousStep(): void {
-  ui.tutStep = Math.max(0, ui.tutStep - 1);
-  render();
+  turnTo(Math.max(0, ui.tutStep - 1));
 }
 
 export function nextStep(): void {
   if (ui.tutStep < LAST_STEP) {
-    ui.tutStep++;
-    render();
+    turnTo(ui.tutStep + 1);
     return;
   }
   const isNewcomer = ui.freshAccount;
   endTutorial();
   if (isNewcomer) setTimeout(welcome, 420);
   else requestNotifyPermission();
+}
+
+/** Each is read from its beginning, however far the one before was scrolled. */
+function turnTo(step: number): void {
+  ui.tutStep = step;
+  render();
+  scrollArea()?.scrollTo(0, 0);
 }
 
 /** Whoever is in a hurry is asked for notices a little later, and greeted by nobody. */

@@ -1,3 +1,4 @@
+import { byId } from '../../core/markup/dom';
 // The wallet comes along with whoever pays into it.
 import { grantCoins } from '../../hut/coins/wallet';
 import { toast } from '../../shell/frame/toast';
@@ -62,8 +63,14 @@ export function begin(mode: Mode): void {
 
 export function previous(): void {
   if (test.picked || !test.i) return;
-  test.i--;
+  ask(test.i - 1);
+}
+
+/** Large letters make a question longer than the screen: each is read from its beginning. */
+function ask(i: number): void {
+  test.i = i;
   paint();
+  byId('svMbtiBody')?.scrollTo(0, 0);
 }
 
 export function pick(letter: Letter): void {
@@ -76,12 +83,8 @@ export function pick(letter: Letter): void {
     if (test.answers !== answers || !test.picked) return;
     test.picked = null;
     answers[i] = letter;
-    if (i + 1 < QUESTIONS[test.mode].length) {
-      test.i = i + 1;
-      paint();
-    } else {
-      void finish();
-    }
+    if (i + 1 < QUESTIONS[test.mode].length) ask(i + 1);
+    else void finish();
   }, PICKED_FOR);
 }
 
