@@ -1,11 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
+import type { Standin } from '../standin/server';
 import { expect, test } from './fixture';
-import { CARDS, named, OTHERS, PLACES, SCREENS, WORDS } from './layers';
+import { CARDS, type Card, type Layer, named, OTHERS, PLACES, SCREENS, WORDS } from './layers';
 import { cardsOf, close, coverOf, findWords, lying, open } from './lying';
-import { NEWS, readNews } from './news';
-import { MEDIA, stopClock } from './phone';
+import { memberNamed } from './members';
+import { hearOfAccount, NEWS, readNews } from './news';
+import { enlargeText, MEDIA, type Phone, stopClock } from './phone';
 
 /** Votes of the journey can still be cast. */
 const NOON = Date.parse('2026-12-04T12:00:00+08:00');
@@ -79,6 +81,82 @@ test('what joins the page beneath a screen is as far away as the page', async ({
   await expect(phone.page.locator('.sv-mini')).toBeAttached();
   expect(await lying(phone)).toEqual(['关注心理健康']);
 });
+
+/** Questions of single rooms, which come up in the same way as cards of `layers.ts`. */
+const ASKED: readonly (Layer | Card)[] = [
+  {
+    name: '澄音季',
+    from: 'season/home/ask-pane',
+    open: ({ page }) => page.evaluate(() => window.QNL_SV?.open?.('mbti')),
+  },
+  {
+    name: '退出这一局？',
+    from: 'games/shared/parts',
+    over: '扫雷',
+    taps: ['.mine-layer [data-mi="diff"]', '.mine-layer .bd-back'],
+  },
+];
+const SHAPES = {
+  'is small': { width: 320, height: 568 },
+  'lies on its side': { width: 568, height: 320 },
+} as const;
+const IN_PLACES = [
+  { name: 'any page', enter: async () => {}, own: [...CARDS, ...OTHERS, ...ASKED] },
+  {
+    name: 'a birthday',
+    async enter(phone: Phone, server: Standin) {
+      memberNamed(server, '林汐').birthday = { calendar: 'solar', y: 2001, m: 12, d: 4 };
+      await hearOfAccount(phone, server);
+    },
+    own: [{ name: '生日祝福', from: 'shell/news/birthday-card', open: async () => {} }],
+  },
+  // A film that fills the screen has no end.
+  ...PLACES.filter(({ name }) => name !== 'the community'),
+];
+
+for (const [shape, size] of Object.entries(SHAPES)) {
+  for (const { name, enter, own } of IN_PLACES) {
+    test(`each button of what lies over ${name} can be reached with large letters on a phone that ${shape}`, async ({
+      member,
+      server,
+    }) => {
+      const phone = await member('林汐', {
+        ...atNoon,
+        async before(page) {
+          await atNoon.before(page);
+          await page.setViewportSize(size);
+          await page.addInitScript(enlargeText, 150);
+        },
+      });
+      await phone.sees('消息');
+      await enter(phone, server);
+      for (const layer of own) {
+        await open(phone, layer);
+        const box = phone.page.locator(`[role$="dialog"][aria-label="${layer.name}"]`);
+        expect.soft(await box.evaluate(outOfReach), layer.name).toEqual([]);
+      }
+    });
+  }
+}
+
+/** Runs in the page: the buttons that no finger gets wholly into sight. */
+function outOfReach(box: Element): string[] {
+  const buttons = [...box.querySelectorAll('button')].filter((one) => one.getClientRects().length);
+  const isOut = (button: HTMLElement): boolean => {
+    button.scrollIntoView({ block: 'center' });
+    for (let around = button.parentElement; around; around = around.parentElement) {
+      // Only a script can scroll what is hidden.
+      const { overflowX, overflowY } = getComputedStyle(around);
+      if (overflowX === 'hidden') around.scrollLeft = 0;
+      if (overflowY === 'hidden') around.scrollTop = 0;
+    }
+    const { x, y, width, height } = button.getBoundingClientRect();
+    return ![0.1, 0.9].every((part) =>
+      button.contains(document.elementFromPoint(x + part * width, y + height / 2)),
+    );
+  };
+  return buttons.filter(isOut).map((one) => one.textContent?.trim() ?? '');
+}
 
 /** By these ways everything is laid over the page. */
 const WAYS = [

@@ -14,7 +14,7 @@ export interface LayerOptions extends Pick<OpenLayer, 'bars' | 'atStake' | 'give
   label: string;
   /**
    * The whole layer as it is now. It changes nothing. A card over its page that is `aria-modal` is entered
-   * and left by itself, for those who have the screen read out.
+   * and left by itself, for those who have the screen read out, and scrolls if the screen is too low for it.
    */
   draw(): Markup;
   /** It stands as its records say. What the markup leaves alone, such as typed words, is put in here. */
