@@ -86,6 +86,36 @@ test('a paused film keeps its picture and its place, also under a menu', async (
   await expect(card.locator('[data-vnow]')).toHaveText(/0:[345]\d/);
 });
 
+test('a scroll that begins on the bar of a film or song leaves its place alone', async ({
+  server,
+  member,
+}) => {
+  await server.as('砚秋').post('潮水一分钟', FILM);
+  await server.as('砚秋').post('只听潮水', { audio: TIDE, audioDuration: 60 });
+  const phone = await member('林汐');
+  await phone.goTo('社区');
+  for (const [words, label, time] of [
+    ['潮水一分钟', '播放进度', '[data-vnow]'],
+    ['只听潮水', '音频进度', '[data-atime]'],
+  ] as const) {
+    const bar = inPost(phone, words, `[aria-label="${label}"]`);
+    await phone.tap(inPost(phone, words, '[aria-label="播放或暂停"]'));
+    const now = inPost(phone, words, time);
+    await expect(now).toHaveText(/^0:0[1-9]/);
+    await phone.tap(inPost(phone, words, '[aria-label="播放或暂停"]'));
+
+    const finger = await phone.touch(bar);
+    await expect(now, 'the bar follows the finger').toHaveText(/^0:[23]/);
+    await finger.moveBy(0, -30);
+    await finger.moveBy(0, -60);
+    await finger.lift();
+    await expect(now).toHaveText(/^0:0/);
+
+    await phone.tap(bar);
+    await expect(now).toHaveText(/^0:[23]/);
+  }
+});
+
 test('beside a film the member is obeyed at once, and others are heard after it', async ({
   server,
   member,

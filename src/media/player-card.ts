@@ -21,6 +21,22 @@ export function keepTapsInside(card: HTMLElement): void {
   }
 }
 
+/**
+ * A finger that scrolls the page may come down on the bar of a film or song. The browser takes it away then,
+ * and what plays goes back to where it was.
+ */
+export function keepPlaceOnScroll(
+  bar: HTMLElement,
+  placeNow: () => number,
+  seek: (seconds: number) => void,
+): void {
+  let before = 0;
+  bar.addEventListener('pointerdown', () => {
+    before = placeNow();
+  });
+  bar.addEventListener('pointercancel', () => seek(before));
+}
+
 function isForMessage(card: HTMLElement, touched: EventTarget | null): boolean {
   return card.closest('.msg') !== null && !isMaximised(card) && !closest(touched, SLIDERS);
 }
