@@ -143,6 +143,12 @@ test('whoever taps everything twice still gets what the first tap has opened', a
   await phone.tap(phone.page.locator('.mail-item').first());
   await phone.tapTwice('返回');
   await expect(phone.page.locator('.chat-item').first()).toBeVisible();
+
+  await phone.goTo('社区');
+  await phone.tapTwice(phone.page.locator('.post').first().getByLabel('更多'));
+  await phone.tapTwice('取消');
+  await expect(menuOf(phone)).toHaveCount(0);
+  await expect(phone.page.locator('#tabbar [aria-current]')).toContainText('社区');
 });
 
 test('a busy phone that hears of both taps at once keeps what the first has opened', async ({

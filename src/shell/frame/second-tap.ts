@@ -56,13 +56,16 @@ export function bindSecondTap(): void {
   });
 }
 
-function onPress({ target, timeStamp, clientX, clientY }: PointerEvent): void {
+function onPress(event: PointerEvent): void {
+  const { target, timeStamp, clientX, clientY } = event;
   const place = placeOf(target);
   isSecond =
     last !== null &&
     timeStamp - last.at < TWICE_WITHIN &&
     Math.hypot(clientX - last.x, clientY - last.y) < SAME_PLACE;
   isStray = isSecond && hasChanged(place);
+  // Tabs and the bars of films act before there is a click to drop.
+  if (isStray) event.stopPropagation();
   last = { ...place, at: timeStamp, x: clientX, y: clientY };
 }
 
