@@ -141,6 +141,27 @@ test('scrolling places no stone, moves are taken back by agreement, and she is n
   await sees('五个小游戏，都和芷歌有关');
 });
 
+test('the finger that taps places the stone, not the thumb that rests on the board', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { before: luck(0) });
+  const { page, tap, sees } = phone;
+  await openGames(phone);
+  await begin(phone);
+  const board = page.getByRole('img', { name: '棋盘' });
+  // A board that has just come up takes no touch yet.
+  await board.tap({ trial: true });
+  const thumb = await phone.touch(board);
+  const line = (((await board.boundingBox())?.width ?? 0) - 28) / 14;
+  await thumb.tapBeside(-3 * line, 2 * line);
+  const undo = page.getByRole('button', { name: '悔棋 剩 3 次' });
+  await expect(undo).toBeEnabled();
+  await sees('轮到你落子');
+  await thumb.lift();
+  await tap(undo);
+  await sees('将撤回你第 1 手（第 10 行第 5 列）');
+});
+
 test('every game opens from the hub and leads back to it', async ({ member }) => {
   const old = [{ r: 'b', t: Date.now(), n: 46, d: '普通' }];
   const phone = await member('林汐', { storage: { 'qnl.jungle.hist.v1': JSON.stringify(old) } });

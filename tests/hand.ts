@@ -4,6 +4,8 @@ import { expect, type Locator, type Page } from '@playwright/test';
 
 export interface Finger {
   moveBy(x: number, y: number): Promise<void>;
+  /** Another finger taps so far from this one, which stays where it is. */
+  tapBeside(x: number, y: number): Promise<void>;
   lift(): Promise<void>;
 }
 
@@ -70,7 +72,7 @@ async function placeOf(target: Locator): Promise<{ x: number; y: number }> {
 }
 
 export async function putFinger(page: Page, target: Locator): Promise<Finger> {
-  const at = await middleOf(target);
+  const at = { ...(await middleOf(target)), id: 0 };
   const screen = await page.context().newCDPSession(page);
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
     screen.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [at] });
@@ -80,6 +82,15 @@ export async function putFinger(page: Page, target: Locator): Promise<Finger> {
       at.x += x;
       at.y += y;
       await send('touchMove');
+    },
+    async tapBeside(x, y) {
+      const other = { x: at.x + x, y: at.y + y, id: 1 };
+      for (const [type, touchPoints] of [
+        ['touchStart', [at, other]],
+        ['touchEnd', [other]],
+      ] as const) {
+        await screen.send('Input.dispatchTouchEvent', { type, touchPoints: [...touchPoints] });
+      }
     },
     async lift() {
       await send('touchEnd');
