@@ -131,7 +131,9 @@ test('words to her are neither lost nor doubled, and more of them cost coins onc
   await expect(line).toHaveValue('今天看到了海');
   const answer = faults.hold({ path: '/api/ai/chat' });
   faults.loseReply({ path: '/api/ai/chat', times: 1 });
-  await phone.tap('发送');
+  await line.tap();
+  await phone.tapTwice('发送');
+  await expect(line, 'the keyboard stays, although the button is off').toBeFocused();
   await line.fill('还有船');
   answer();
   await phone.tap('再试一次');
