@@ -243,7 +243,8 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   await expect.poll(() => server.world.reports.at(-1)?.content).toContain('楼下的猫认得我了');
 
   const remove = whisper('雨停了').getByRole('button').last();
-  await remove.tap();
+  await phone.tapTwice(remove);
+  await expect(remove, 'a hasty finger deletes nothing').toHaveText('再次点击确认删除');
   await page.clock.runFor(3000);
   await remove.tap();
   await expect(remove).toHaveText('再次点击确认删除');
@@ -272,7 +273,7 @@ test('whoever falls asleep over the body scan wakes up where they began', async 
   await phone.act('mental-open');
   await tap(page.locator('#mdScanOpen'));
   await stopClock(phone);
-  await tap('开始放松');
+  await phone.tapTwice('开始放松');
   await page.clock.runFor(34_000);
   await sees('第 2 / 8 段 · 剩余 10 秒');
   await tap('暂停');

@@ -1,6 +1,7 @@
 import { sameUid } from '../../core/base/identity';
 import { type Fields, listOf, number, record, text } from '../../core/base/read';
 import { Store } from '../../core/document/store';
+import { isSecondTap } from '../../shell/frame/second-tap';
 import { toast } from '../../shell/frame/toast';
 import { countOnce, idsOf, isNew } from '../../shell/page/deed';
 import { forgetSent, wordsIn } from '../../shell/words/words';
@@ -18,7 +19,7 @@ export function postMessage(): void {
   const words = wordsIn(POSTCARD)?.trim() ?? '';
   const code = state.postcardRegion;
   if (!words) {
-    toast('留言内容不能为空');
+    if (!isSecondTap()) toast('留言内容不能为空');
     return;
   }
   if (words.length > MAX_WORDS) {

@@ -1,6 +1,7 @@
 import { type Fields, record } from '../../../core/base/read';
 import { refusalOf } from '../../../core/server/request';
 import { isProtected } from '../../../safety/minor/gate';
+import { isSecondTap } from '../../../shell/frame/second-tap';
 import { toast } from '../../../shell/frame/toast';
 import { countOnce, idsOf, isNew } from '../../../shell/page/deed';
 import { once } from '../../../shell/page/once';
@@ -22,7 +23,7 @@ export const postLetter = once(async () => {
   }
   const text = (wordsIn('letter') ?? '').trim();
   if (text.length < SHORTEST_LETTER) {
-    toast('信至少需要 20 字');
+    if (!isSecondTap()) toast('信至少需要 20 字');
     return;
   }
   if (text.length > LONGEST_LETTER) {

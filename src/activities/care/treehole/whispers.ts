@@ -1,4 +1,5 @@
 import { listOf, text } from '../../../core/base/read';
+import { isSecondTap } from '../../../shell/frame/second-tap';
 import { toast } from '../../../shell/frame/toast';
 import { countOnce, idsOf, isNew } from '../../../shell/page/deed';
 import { once } from '../../../shell/page/once';
@@ -24,7 +25,7 @@ export const ownTh = ownEntries<{ id: string }>({
 export const postTreehole = once(async () => {
   const written = (wordsIn('treehole') ?? '').trim();
   if (!written) {
-    toast('留言内容不能为空');
+    if (!isSecondTap()) toast('留言内容不能为空');
     return;
   }
   if (written.length > LONGEST_WHISPER) {
