@@ -149,6 +149,13 @@ test('whoever taps everything twice still gets what the first tap has opened', a
   await phone.tapTwice('取消');
   await expect(menuOf(phone)).toHaveCount(0);
   await expect(phone.page.locator('#tabbar [aria-current]')).toContainText('社区');
+
+  await phone.act('go-compose');
+  const pictures = phone.page.locator('.compose-cell img');
+  for (const name of ['i_shore.jpg', 'i_ticket.jpg']) await phone.choose('图片 / 视频', name);
+  await expect(pictures).toHaveCount(2);
+  await phone.tapTwice(phone.page.getByLabel('移除图片').first());
+  await expect(pictures, 'the next one stays').toHaveCount(1);
 });
 
 test('a busy phone that hears of both taps at once keeps what the first has opened', async ({

@@ -14,8 +14,11 @@ const BACK = '[data-act="go-back"], .nav > .icon-btn:first-child';
 /** What lies under the finger. */
 interface Place {
   surface: HTMLElement | null;
-  /** What the control there does; "" without one. */
+  control: HTMLElement | null;
+  /** What the control does; "" without one. */
   act: string;
+  /** What it does this to. */
+  item: string | undefined;
   /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
   goesBack: boolean;
 }
@@ -78,9 +81,12 @@ function onPress(event: PointerEvent): void {
 }
 
 function placeOf(target: EventTarget | null): Place {
+  const control = closest(target, 'button, [data-act]');
   return {
     surface: closest(target, '.page, [role="dialog"], #frame > *'),
-    act: actOf(closest(target, 'button, [data-act]')),
+    control,
+    act: actOf(control),
+    item: control?.dataset.id,
     goesBack: closest(target, BACK) !== null,
   };
 }
@@ -93,9 +99,13 @@ function actOf(control: HTMLElement | null): string {
 }
 
 /** Whether something else lies there now than at the last press. */
-function hasChanged({ surface, act, goesBack }: Place): boolean {
+function hasChanged({ surface, control, act, item, goesBack }: Place): boolean {
   if (!last || (last.goesBack && goesBack)) return false;
-  return last.surface !== surface || (act !== '' && last.act !== '' && last.act !== act);
+  if (last.surface !== surface) return true;
+  if (!act || !last.act) return false;
+  if (last.act !== act) return true;
+  // Where something was taken from a list, the next one has moved up, in an element of its own or in the same.
+  return last.control === control ? last.item !== item : !last.control?.isConnected;
 }
 
 function dropStray(event: MouseEvent): void {
