@@ -88,7 +88,10 @@ export function bindZoom(stage: HTMLElement): void {
     isGesture = false;
   });
   const toggle = (): void => zoomTo(scale > 1 ? 1 : 2);
-  stage.addEventListener('dblclick', toggle);
+  stage.addEventListener('dblclick', ({ timeStamp }) => {
+    // The browser's own follows touches, too, of which the first may have opened the viewer.
+    if (timeStamp - tappedAt >= DOUBLE_TAP) toggle();
+  });
   stage.addEventListener(
     'wheel',
     (event) => {
