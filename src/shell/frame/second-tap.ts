@@ -18,7 +18,7 @@ interface Place {
   /** What the control does; "" without one. */
   act: string;
   /** What it does this to. */
-  item: string | undefined;
+  item: string;
   /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
   goesBack: boolean;
 }
@@ -82,20 +82,17 @@ function onPress(event: PointerEvent): void {
 
 function placeOf(target: EventTarget | null): Place {
   const control = closest(target, 'button, [data-act]');
+  // Layers name their controls by ids and marks of their own.
+  const [[mark = '', value = ''] = []] = Object.entries(control?.dataset ?? {});
+  const act = control?.dataset.act || control?.id || mark;
   return {
     surface: closest(target, '.page, [role="dialog"], #frame > *'),
     control,
-    act: actOf(control),
-    item: control?.dataset.id,
+    // The same control closes again what it has opened.
+    act: act && act + (control?.getAttribute('aria-expanded') ?? ''),
+    item: control?.dataset.id ?? value,
     goesBack: closest(target, BACK) !== null,
   };
-}
-
-/** Layers name their controls by ids and marks of their own. Another tap would close what this one opens. */
-function actOf(control: HTMLElement | null): string {
-  const mark = control?.getAttributeNames().find((name) => name.startsWith('data-'));
-  const name = control?.dataset.act || control?.id || mark;
-  return name ? name + (control?.getAttribute('aria-expanded') ?? '') : '';
 }
 
 /** Whether something else lies there now than at the last press. */
