@@ -60,7 +60,7 @@ test('a paused film keeps its picture and its place, also under a menu', async (
   const phone = await member('林汐');
   await phone.goTo('社区');
   const card = inPost(phone, '潮水一分钟', '.qnl-video');
-  await phone.tap(card.getByLabel('播放视频'));
+  await phone.tapTwice(card.getByLabel('播放视频'));
   await playsOn(card);
   await phone.tap(card.getByLabel('播放或暂停'));
   await expect(card).toHaveClass(/has-frame/);

@@ -99,7 +99,8 @@ function placeOf(target: EventTarget | null): Place {
 function hasChanged({ surface, control, act, item, goesBack }: Place): boolean {
   if (!last || (last.goesBack && goesBack)) return false;
   if (last.surface !== surface) return true;
-  if (!act || !last.act) return false;
+  if (!last.act) return false;
+  // A film that has begun lies where its button was.
   if (last.act !== act) return true;
   // Where something was taken from a list, the next one has moved up, in an element of its own or in the same.
   return last.control === control ? last.item !== item : !last.control?.isConnected;
