@@ -73,6 +73,8 @@ test('a finger that stops the page as it glides holds nothing', async ({ server,
   await page.evaluate(() => Object.assign(globalThis, { isSecondTap: true }));
   const resting = await phone.touch(feed);
   await page.clock.runFor(500);
+  // Lifted from the same place it would be a tap for some phones.
+  await resting.moveBy(0, -20);
   await resting.lift();
   await expect(menuOf(phone)).toHaveCount(0);
   await hold(phone, feed);

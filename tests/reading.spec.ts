@@ -118,7 +118,7 @@ test('a page that follows another is read from its beginning, however long that 
 }) => {
   const phone = await member('林汐', {
     async before(page) {
-      await page.setViewportSize({ width: 320, height: 568 });
+      await page.setViewportSize({ width: 320, height: 460 });
       await page.addInitScript(enlargeText, 150);
     },
   });

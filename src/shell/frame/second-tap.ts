@@ -90,7 +90,8 @@ function placeOf(target: EventTarget | null): Place {
     control,
     // The same control closes again what it has opened.
     act: act && act + (control?.getAttribute('aria-expanded') ?? ''),
-    item: control?.dataset.id ?? value,
+    // A number is how far one has come: whoever turns pages quickly means each tap.
+    item: (control?.dataset.id ?? value).replace(/^\d+$/, ''),
     goesBack: closest(target, BACK) !== null,
   };
 }
