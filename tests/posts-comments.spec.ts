@@ -253,10 +253,12 @@ test('a comment that arrived from a tunnel does not wait in the field any more',
     await phone.tap('表情');
     await phone.tap(page.locator('.sticker-sheet.show').getByText('表情包'));
     await phone.tap('来了来了');
+    await phone.write('友善评论，理性讨论', '看');
     await phone.tap('发送');
     await expect.poll(() => stickers().length).toBe(standing);
     await expect(page.locator('.cm-row').getByAltText('来了来了')).toHaveCount(standing);
     await phone.tap('移除表情');
+    await expect(field(page)).toHaveValue('');
     for (const comment of stickers()) comment.ts -= 60_000;
   }
 });

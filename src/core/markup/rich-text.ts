@@ -13,6 +13,11 @@ export function stickerToken(url: string, name: string): string {
   return `[[表情:${url.replace(/[[\]]/g, '')}|${name.replace(/[[\]|]/g, '') || '表情'}]]`;
 }
 
+/** What its member has typed. */
+export function withoutStickers(text: string): string {
+  return text.replace(TOKEN, '').trim();
+}
+
 /** A comment or message with its stickers and emoji as pictures. */
 export function richTextHTML(text: string | null | undefined): Markup {
   const source = text ?? '';

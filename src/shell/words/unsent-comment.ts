@@ -1,4 +1,5 @@
 import { Store } from '../../core/document/store';
+import { withoutStickers } from '../../core/markup/rich-text';
 import type { Post } from '../../core/records';
 import { ui } from '../state/ui';
 import { forgetCommentWords } from './comment-words';
@@ -22,7 +23,7 @@ function forgetArrivedWords({ id, comments }: Post): void {
   const arrived = comments.find(({ cid, local }) => cid === lost.cid && !local);
   if (!arrived) return;
   delete ui.commentLost[id];
-  forgetCommentWords(id, arrived.text);
+  forgetCommentWords(id, withoutStickers(arrived.text));
 }
 
 /** What was chosen for the lost comment waits no more. Once that stands, the same again is another comment. */
