@@ -112,4 +112,12 @@ test('words are pasted once, however often the editor has been open', async ({ m
   await phone.page.keyboard.press('Control+A');
   await phone.page.keyboard.press('Backspace');
   await expect(phone.page.locator('#editBio:empty')).toHaveCount(1);
+
+  // The page is painted anew while nobody types: marks still go where the caret was.
+  await bio.fill('写词，');
+  await phone.tap('雾蓝');
+  await phone.sees('名称颜色已更新');
+  await phone.tap('加粗');
+  await phone.page.keyboard.type('也写信');
+  await expect(bio).toHaveText(/^写词，.?也写信$/);
 });

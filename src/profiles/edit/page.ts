@@ -1,6 +1,6 @@
 import { Store } from '../../core/document/store';
 import { type ActionName, act } from '../../core/markup/act';
-import { byId, setMarkup } from '../../core/markup/dom';
+import { byId, markupOf, setMarkup } from '../../core/markup/dom';
 import { attr, html, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
 import { mediaUrl } from '../../core/markup/media-address';
@@ -167,7 +167,10 @@ let written = '';
 export function fillBio(isNew: boolean): void {
   const field = byId('editBio');
   const { bio } = draftOf(Store.get().me);
-  if (!field || (!isNew && (bio === written || document.activeElement === field))) return;
+  if (!field) return;
+  // Written anew, what the member has typed would lose its caret, which "bold" needs also without the keyboard.
+  const isTyped = document.activeElement === field || bio === markupOf(field);
+  if (!isNew && (bio === written || isTyped)) return;
   written = bio;
   setMarkup(field, reduceRichText(bio));
 }
