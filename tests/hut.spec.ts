@@ -78,6 +78,18 @@ test('a first evening with her, and the same hut on another phone', async ({ mem
   await expect(page.locator('#tabbar [aria-current]', { hasText: '社区' })).toBeVisible();
 });
 
+test('each tap turns a page of her diary, however soon it comes', async ({ member, server }) => {
+  memberNamed(server, '林汐').hut = { name: '小汐', named: true, roomStart: 1, coins: 0 };
+  const phone = await member('林汐');
+  await comeHome(phone);
+  await phone.tap('知道啦，先看看今天');
+  await phone.tap(phone.page.locator('.zhiri-latest'));
+  await phone.tapTwice('‹ 上一篇');
+  await phone.tap('下一篇 ›');
+  await phone.tap('下一篇 ›');
+  await phone.sees('已经是最近一篇');
+});
+
 test('her letters and her diary are read as they were first written', async ({ member }) => {
   const phone = await member('林汐');
   const { page } = phone;

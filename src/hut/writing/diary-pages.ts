@@ -67,7 +67,7 @@ export function readPage(): Markup {
           <footer>—— 檀芷歌<i class="zhiri-seal">芷</i></footer>
         </article>
       </div>
-      <nav class="zhiri-pages">
+      <nav class="zhiri-pages" data-steps>
         <button type="button"${i > 0 ? act('zhiri-read', i - 1) : attr('disabled', true)}>‹ 上一篇</button>
         <button type="button"${act('zhiri-diary')}>日记本</button>
         <button type="button"${newer ? act('zhiri-read', i + 1) : attr('disabled', true)}>${newer ? '下一篇 ›' : '已经是最近一篇'}</button>

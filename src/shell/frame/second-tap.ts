@@ -8,8 +8,8 @@ import { closest } from '../../core/markup/dom';
 const TWICE_WITHIN = 300;
 const SAME_PLACE = 24;
 
-/** The arrow at the head of a page, whatever it is called there. */
-const BACK = '[data-act="go-back"], .nav > .icon-btn:first-child';
+/** The arrow at the head of a page, whatever it is called there, and what turns the pages of a book. */
+const STEPS = '[data-act="go-back"], .nav > .icon-btn:first-child, [data-steps] > *';
 
 /** What lies under the finger. */
 interface Place {
@@ -19,8 +19,8 @@ interface Place {
   act: string;
   /** What it does this to. */
   item: string;
-  /** Whoever taps this twice wants to go two pages back, as with the phone's own key. */
-  goesBack: boolean;
+  /** Whoever taps this twice wants to go two pages on, as with the phone's own key. */
+  isStep: boolean;
 }
 
 interface Press extends Place {
@@ -92,13 +92,13 @@ function placeOf(target: EventTarget | null): Place {
     act: act && act + (control?.getAttribute('aria-expanded') ?? ''),
     // A number is how far one has come: whoever turns pages quickly means each tap.
     item: (control?.dataset.id ?? value).replace(/^\d+$/, ''),
-    goesBack: closest(target, BACK) !== null,
+    isStep: closest(target, STEPS) !== null,
   };
 }
 
 /** Whether something else lies there now than at the last press. */
-function hasChanged({ surface, control, act, item, goesBack }: Place): boolean {
-  if (!last || (last.goesBack && goesBack)) return false;
+function hasChanged({ surface, control, act, item, isStep }: Place): boolean {
+  if (!last || (last.isStep && isStep)) return false;
   if (last.surface !== surface) return true;
   if (!last.act) return false;
   // A film that has begun lies where its button was.
