@@ -90,8 +90,7 @@ function placeOf(target: EventTarget | null): Place {
     control,
     // The same control closes again what it has opened.
     act: act && act + (control?.getAttribute('aria-expanded') ?? ''),
-    // A number is how far one has come: whoever turns pages quickly means each tap.
-    item: (control?.dataset.id ?? value).replace(/^\d+$/, ''),
+    item: control?.dataset.id ?? value,
     isStep: closest(target, STEPS) !== null,
   };
 }
