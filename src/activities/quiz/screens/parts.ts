@@ -23,10 +23,10 @@ export function box(title: string, words: string): Markup {
 
 /** Why nobody can play: it is still to come, or over. */
 export function closedBox(): Markup {
-  const time = '活动时间为 2026 年 11 月 28 日到 12 月 28 日，';
+  const time = '活动时间为 2026 年 11 月 28 日到 12 月 28 日';
   return quizOver()
-    ? box('活动已经结束', `${time}谢谢你来过。`)
-    : box('活动还没有开始', `${time}开始后再来。`);
+    ? box('活动已经结束', `${time}。谢谢你来过。`)
+    : box('活动还没有开始', `${time}，开始后再来。`);
 }
 
 type Command = 'login' | 'reload' | 'start' | 'result' | 'detail' | 'share';

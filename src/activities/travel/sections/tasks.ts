@@ -43,7 +43,7 @@ export function tasksHTML({ me }: Overview): Markup {
     return html`
       <section class="tv-block tv-tasks">
         <div class="tv-block-head"><h2>旅行任务</h2></div>
-        <p class="tv-none">${isOver ? '投票已截止，任务不再换取票数' : '今日任务稍后更新'}</p>
+        <p class="tv-none">${isOver ? '投票已截止，完成任务不再获得票数' : '今日任务稍后更新'}</p>
       </section>`;
   }
   return block(
