@@ -68,3 +68,31 @@ test('a page that is open during a release runs nothing of the next one, and sta
   await phone.act('go-compose');
   await sees('写给大家');
 });
+
+test('a public network that answers with its sign-in page, or adds lines of its own, leads nobody out of the app', async ({
+  member,
+}) => {
+  const phone = await member('林汐');
+  const { page, tap, sees } = phone;
+  const others = '<script src="/js/portal.js?v=3.1.0"></script>';
+  const pages = /\/(app\/[\w-]+\.(js|css))?\?/;
+  await page.route(pages, (route) =>
+    route.fulfill({ contentType: 'text/html', body: `<!doctype html>${others}<p>登录后上网` }),
+  );
+  await phone.goTo('社区');
+  await phone.act('go-compose');
+  for (const _ of [1, 2]) {
+    const asked = page.waitForResponse(/\/\?/);
+    await tap('重新加载');
+    await (await asked).finished();
+    await sees('没有加载出来');
+  }
+  await page.unroute(pages);
+  await page.route(/\.js\?/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `/* ${others} */\n${await response.text()}` });
+  });
+  await tap('重新加载');
+  await sees('选择话题');
+  await expect(page.locator('.compose-body')).toHaveCSS('overflow-y', 'auto');
+});

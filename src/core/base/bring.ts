@@ -1,4 +1,5 @@
 import { G } from './app';
+import { attempt } from './attempt';
 
 /**
  * Some browsers never ask again for a script that they could not get once. So the files of a room are
@@ -16,9 +17,14 @@ async function bring(files: readonly string[], from: string): Promise<void> {
       throw new Error(`bring: another release has ${address}`);
     }),
   );
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
+    // Its style came before: where it was a network's sign-in page, it has no rules, and nobody asks again.
+    if (attempt(() => link.sheet?.cssRules.length) === 0) link.replaceWith(link.cloneNode());
+  }
 }
 
-const VERSION = /\.js(\?v=[\w.-]+)/g;
+/** Of the app's own scripts: networks add lines with others to what they pass on. */
+const VERSION = /(?:\.|\bapp)\/[\w-]+\.js(\?v=[\w.-]+)/g;
 
 /**
  * After a release a web server gives its new files under the old addresses, too, and they would start a second
@@ -29,6 +35,8 @@ async function isOf(version: string, address: string, manner?: RequestInit): Pro
   if (!reply.ok) throw new Error(`bring: ${reply.status} for ${address}`);
   // The browser keeps only what has come to its end.
   const script = await reply.text();
+  // The sign-in page of a public network answers everything.
+  if (script.trimStart().startsWith('<')) return false;
   return [...script.matchAll(VERSION)].every(([, named]) => named === version);
 }
 
@@ -37,7 +45,7 @@ export async function hasNewRelease(): Promise<boolean> {
   const page = await fetch(location.href, { cache: 'no-store' })
     .then((reply) => reply.text())
     .catch(() => '');
-  const [[, version] = []] = page.matchAll(VERSION);
+  const version = /\bapp\/index\.js(\?v=[\w.-]+)/.exec(page)?.[1];
   return version !== undefined && version !== new URL(import.meta.url).search;
 }
 
