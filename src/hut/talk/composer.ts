@@ -22,13 +22,15 @@ export function composerHTML(): Markup {
   if (!status) return waitHTML('正在连接微聊');
   const lock = lockOf(status);
   if (lock) return chatLockHTML(...lock);
-  return chatRemaining(status) ? writeHTML(status) : usedUpHTML();
+  return chatRemaining(status) ? writeHTML(status) : usedUpHTML(status);
 }
 
-function usedUpHTML(): Markup {
+/** Many who write 累得要死 are only tired, and learn where more words are. */
+function usedUpHTML({ extra }: ChatStatus): Markup {
+  const more = extra.purchasedToday ? '' : '，也可以在小屋设置的「AI 聊天」里加';
   const [line, control] = isInNeed()
     ? [
-        `明天会恢复。心里难受的话，别一个人扛着：${HELPERS.map((one) => one.join(' ')).join('，')}。`,
+        `心里难受的话，别一个人扛着：${HELPERS.map((one) => one.join(' ')).join('，')}。次数明天会恢复${more}。`,
         html`<button type="button" class="btn btn-primary"${act('mental-call', HELPERS[0][1])}>拨打 ${HELPERS[0][1]}</button>`,
       ]
     : [
