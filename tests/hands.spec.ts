@@ -62,22 +62,25 @@ test('a finger that stops the page as it glides holds nothing', async ({ server,
   const phone = await member('林汐', WITH_CLOCK);
   const { page } = phone;
   await phone.goTo('社区');
-  await phone.sees('六更，海边的灯亮了');
   const feed = page.locator('#stage .scroll');
+  // From here on posts lie under the finger, however far the feed glides.
+  await page.getByText('五更，海边的灯亮了').evaluate((post) => post.scrollIntoView());
+  await hold(phone, feed);
+  await phone.tap('取消');
+  await page.clock.runFor(500);
+  await expect(menuOf(phone)).toHaveCount(0);
+
+  const start = await feed.evaluate((list) => list.scrollTop);
   const swipe = await phone.touch(feed);
   await swipe.moveBy(0, -40);
   await swipe.moveBy(0, -200);
   await swipe.lift();
-  await expect.poll(() => feed.evaluate((list) => list.scrollTop)).toBeGreaterThan(0);
+  await expect.poll(() => feed.evaluate((list) => list.scrollTop)).toBeGreaterThan(start);
 
   await page.evaluate(() => Object.assign(globalThis, { isSecondTap: true }));
-  const resting = await phone.touch(feed);
-  await page.clock.runFor(500);
-  // Lifted from the same place it would be a tap for some phones.
-  await resting.moveBy(0, -20);
-  await resting.lift();
+  await phone.touch(feed);
+  await page.clock.runFor(1000);
   await expect(menuOf(phone)).toHaveCount(0);
-  await hold(phone, feed);
 });
 
 test('whoever has the screen read out is led into what opens, and back', async ({
