@@ -225,8 +225,12 @@ test('a comment that arrived from a tunnel does not wait in the field any more',
 }) => {
   const { page, ...phone } = await member('林汐');
   await openPost({ page, ...phone });
-  const leaveTunnel = faults.cut({ path: '/api/events' });
-  server.world.streams.cut();
+  const enterTunnel = (): (() => void) => {
+    const leave = faults.cut({ path: '/api/events' });
+    server.world.streams.cut();
+    return leave;
+  };
+  let leaveTunnel = enterTunnel();
   faults.loseReply({ path: `/api/posts/${postOf(server).id}/comments` });
   await phone.write('友善评论，理性讨论', '进隧道了');
   await phone.tap('发送');
@@ -254,8 +258,10 @@ test('a comment that arrived from a tunnel does not wait in the field any more',
     await phone.tap(page.locator('.sticker-sheet.show').getByText('表情包'));
     await phone.tap('来了来了');
     await phone.write('友善评论，理性讨论', '看');
+    leaveTunnel = enterTunnel();
     await phone.tap('发送');
-    await expect.poll(() => stickers().length).toBe(standing);
+    await phone.sees('网络连接失败，请检查网络后重试');
+    leaveTunnel();
     await expect(page.locator('.cm-row').getByAltText('来了来了')).toHaveCount(standing);
     await phone.tap('移除表情');
     await expect(field(page)).toHaveValue('');
