@@ -72,7 +72,10 @@ test('a page that is open during a release runs nothing of the next one, and sta
 test('a public network that answers with its sign-in page, or adds lines of its own, leads nobody out of the app', async ({
   member,
 }) => {
-  const phone = await member('林汐');
+  const phone = await member('林汐', {
+    // What comes while the phone is idle would bring the styles back before the tap.
+    before: (page) => page.addInitScript(() => (window.requestIdleCallback = () => 0)),
+  });
   const { page, tap, sees } = phone;
   const others = '<script src="/js/portal.js?v=3.1.0"></script>';
   const pages = /\/(app\/[\w-]+\.(js|css))?\?/;
@@ -92,7 +95,12 @@ test('a public network that answers with its sign-in page, or adds lines of its 
     const response = await route.fetch();
     await route.fulfill({ response, body: `/* ${others} */\n${await response.text()}` });
   });
+  await page.route(/\.css\?/, async (route) => {
+    await page.waitForTimeout(600);
+    await route.continue();
+  });
   await tap('重新加载');
   await sees('选择话题');
-  await expect(page.locator('.compose-body')).toHaveCSS('overflow-y', 'auto');
+  const margin = (room: Element) => getComputedStyle(room).paddingLeft;
+  expect(await page.locator('.compose-body').evaluate(margin), 'never bare').not.toBe('0px');
 });

@@ -17,9 +17,20 @@ async function bring(files: readonly string[], from: string): Promise<void> {
       throw new Error(`bring: another release has ${address}`);
     }),
   );
+  await styleAnew();
+}
+
+/**
+ * The build has waited for the room's sheets before. Where a public network gave its sign-in page instead, they have
+ * no rules, and nobody else asks again. The phone may have kept that page, too, but not under another address.
+ */
+async function styleAnew(): Promise<void> {
   for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
-    // Its style came before: where it was a network's sign-in page, it has no rules, and nobody asks again.
-    if (attempt(() => link.sheet?.cssRules.length) === 0) link.replaceWith(link.cloneNode());
+    if (attempt(() => link.sheet?.cssRules.length) !== 0) continue;
+    await new Promise((done) => {
+      for (const end of ['load', 'error']) link.addEventListener(end, done);
+      link.href += '&';
+    });
   }
 }
 
