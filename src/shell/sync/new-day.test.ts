@@ -3,9 +3,10 @@ import { blankPost } from '../../core/base/blank';
 import { emptySeed } from '../../core/document/seed';
 import { Store } from '../../core/document/store';
 import { applyMe } from './account';
-import { endFormerDay } from './new-day';
+import { endFormerDay, heedServerDay } from './new-day';
 
 vi.mock('../page/render');
+vi.stubGlobal('document', new EventTarget());
 afterEach(() => void vi.useRealTimers());
 
 test.each([
@@ -27,4 +28,16 @@ test.each([
   const own = [me.birthdayToday, me.birthdaySelf?.today, me.birthday?.today];
   const others = [posts[0]?.birthdayToday ?? false, friend.birthdayToday];
   expect([...own, ...others]).toEqual(Array(5).fill(isBirthday));
+});
+
+test('a page that lay open overnight congratulates nobody whose birthday is over', () => {
+  const friend = { uid: 'u2', birthdayToday: true };
+  Store.data = emptySeed();
+  Store.get().users.u2 = friend;
+  const seen = ['2026-12-5', '2026-12-5', '2026-12-6'].map((serverDay) => {
+    Store.get().me.serverDay = serverDay;
+    heedServerDay();
+    return friend.birthdayToday;
+  });
+  expect(seen).toEqual([true, true, false]);
 });

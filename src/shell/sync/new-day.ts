@@ -17,9 +17,13 @@ export function heedServerDay(): void {
   shown = serverDay;
 }
 
-/** The next poll tells who has theirs now, but only of the newest posts: nobody asks again for those below. */
+/**
+ * The next poll tells who has theirs now, but only of the newest posts: nobody asks again for those below, nor for
+ * a member whose page has stayed open.
+ */
 function forgetBirthdays(): void {
   for (const post of Store.allPosts()) delete post.birthdayToday;
+  for (const user of Object.values(Store.get().users)) user.birthdayToday = false;
 }
 
 /**
@@ -27,10 +31,10 @@ function forgetBirthdays(): void {
  * answer, nobody is congratulated weeks later.
  */
 export function endFormerDay(): void {
-  const { me, users } = Store.get();
+  const { me } = Store.get();
   if (!me.phoneDay || me.phoneDay === serverDayKey(Date.now())) return;
   forgetBirthdays();
-  for (const one of [me, ...Object.values(users)]) one.birthdayToday = false;
+  me.birthdayToday = false;
   for (const birthday of [me.birthday, me.birthdaySelf]) if (birthday) birthday.today = false;
 }
 
