@@ -96,13 +96,13 @@ const POST: Omit<FieldReaders<Post>, keyof typeof PUBLISHING> = {
 };
 
 /**
- * The formatted words of a post. Older versions sent some with a whole picture among them, where servers and phones
- * then cut them off: the plain words beside them lack nothing.
+ * The formatted words of a post. Those of a long story, or with a whole picture among them as older versions sent
+ * some, are cut off by servers and phones: the plain words beside them lack nothing.
  */
 export function readRichText(value: unknown): string {
   const words = text(value);
   const endsInTag = words.lastIndexOf('<') > words.lastIndexOf('>');
-  return endsInTag ? '' : words;
+  return endsInTag || words !== value ? '' : words;
 }
 
 /** A post as the server sends it. */

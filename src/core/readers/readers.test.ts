@@ -138,8 +138,13 @@ test('of a text without end only the beginning is kept, of a picture everything'
   expect(readMessage({ text: endless, image: picture })).toMatchObject({ image: picture });
 });
 
-test('a picture among the words of a post costs none of them', () => {
-  const html = `<b>灯落</b><img src="data:image/png;base64,${'A'.repeat(30_000)}">在水上`;
+test.each([
+  [
+    'a picture among them',
+    `<b>灯落</b><img src="data:image/png;base64,${'A'.repeat(30_000)}">在水上`,
+  ],
+  ['many lines', '<div>灯落在水上</div>'.repeat(2000)],
+])('%s costs a post none of its words', (_, html) => {
   expect(readPost({ id: 'p1', text: '灯落在水上', html })).toMatchObject({
     text: '灯落在水上',
     html: '',
