@@ -217,6 +217,24 @@ test('the keyboard shows the newest messages, and a drag over them puts it away'
   await expect(newest).toBeInViewport({ ratio: 1 });
   await page.setViewportSize({ width: 390, height: 844 });
   await expect(field).not.toBeFocused();
+
+  // A keyboard that only becomes lower stays, also when the phone has just been turned.
+  await field.tap();
+  await page.setViewportSize({ width: 390, height: 480 });
+  await expect(newest).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 844, height: 190 });
+  await expect.poll(() => page.evaluate(() => innerHeight)).toBe(190);
+  const typedInLater = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const look = (): void => resolve(document.activeElement?.id);
+        addEventListener('resize', () => innerHeight > 190 && setTimeout(look, 300));
+      }),
+  );
+  await page.setViewportSize({ width: 844, height: 230 });
+  expect(await typedInLater).toBe('chatInput');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(field).not.toBeFocused();
 });
 
 test('what is typed in stands above the keyboard, also far down a page with tabs', async ({

@@ -50,7 +50,10 @@ function onFocusOut({ target }: FocusEvent): void {
   setTimeout(holdPage, 120);
 }
 
-/** The page's height without the keyboard, by its width: a phone is also held on its side. */
+/**
+ * The page's height without the keyboard, by its width: a phone is also held on its side. Where it is turned while
+ * its member types, the page becomes as high as it was wide.
+ */
 const whole = new Map<number, number>();
 let size = { width: 0, height: 0 };
 
@@ -64,7 +67,7 @@ function isWhole({ width, height }: typeof size): boolean {
 function noteSize(): void {
   const before = size;
   size = { width: window.innerWidth, height: window.innerHeight };
-  whole.set(size.width, Math.max(size.height, whole.get(size.width) ?? 0));
+  whole.set(size.width, Math.max(size.height, whole.get(size.width) ?? before.width));
   const hasTurned = size.width !== before.width;
   if (!hasTurned && !isWhole(before) && isWhole(size)) setTimeout(letGo, GONE_AFTER, field);
 }
