@@ -204,6 +204,15 @@ test('a song goes along through the app and into the background', async ({ serve
   await phone.comeBack();
   await phone.tap(strip.getByText('点击继续播放'));
   await expect(card).toHaveClass(/is-playing/);
+  await phone.leave();
+  const playedToItsEnd = await shell.calls('startBgAudio');
+  expect(playedToItsEnd.length).toBeGreaterThan(handedOver.length);
+  await phone.comeBack();
+  await phone.leave();
+  expect(await shell.calls('startBgAudio'), 'what has ended is over').toEqual(playedToItsEnd);
+  await phone.comeBack();
+  await phone.tap(strip.getByText('点击继续播放'));
+  await expect(card).toHaveClass(/is-playing/);
   await phone.tap('关闭播放条');
   await expect(card).not.toHaveClass(/is-playing/);
   await expect(strip).toBeHidden();

@@ -84,7 +84,11 @@ export function resumeFromNative(): boolean {
   const kind = nativeBgKind;
   nativeBgKind = '';
   const position = ask('stopBgAudio') ?? -1;
-  if (!(position >= 0)) return false;
+  if (!(position >= 0)) {
+    // A song that has ended does not begin again when the app is left the next time.
+    if (kind === 'post') postAudio.audioWantPlay = false;
+    return false;
+  }
   if (kind === 'listen') resumeRadio(position / 1000);
   if (kind === 'post') resumePost(position / 1000);
   return true;
