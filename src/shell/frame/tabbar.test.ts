@@ -76,6 +76,12 @@ test('what a server ahead of this phone stamped is read once it was seen', () =>
   expect(badge('community')).toBe(NEWS);
   markCommunitySeen();
   expect(badge('community')).toBe('');
+  // Whoever signs in again waits for the posts.
+  const known = stored.posts;
+  stored.posts = [];
+  expect(badge('community')).toBe('');
+  stored.posts = [...known, { ...blankPost(), uid: '8', ts: Date.now() + 120_000 }];
+  expect(badge('community')).toBe(NEWS);
 });
 
 test('the theme chooses the middle tab, and a forced update leaves only the community', () => {

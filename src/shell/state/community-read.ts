@@ -23,7 +23,9 @@ function communityReadStamp(): number {
 export function communityReadAt(): number {
   const { settings } = Store.get();
   const known = settings.communityReadAt ?? 0;
-  if (!known || known > communityReadStamp()) settings.communityReadAt = newestContent();
+  const newest = newestContent();
+  // After a sign-in the posts are still to come. On a phone whose clock is behind, what was read is later than now.
+  if (!known || (newest && known > communityReadStamp())) settings.communityReadAt = newest;
   return settings.communityReadAt ?? 0;
 }
 
