@@ -317,6 +317,10 @@ test('a song that arrives after the radio was halted stays silent until it goes 
   await expect(phone.page.locator('#svTrackTitle')).toHaveText('雾里有人吹笛');
   changeRadio(server.world, { playing: false });
   await phone.sees('全服已暂停 · 等管理员开播');
+  changeRadio(server.world, { playing: true });
+  await phone.sees('正在连接全服收听…');
+  changeRadio(server.world, { playing: false });
+  await phone.sees('全服已暂停 · 等管理员开播');
   arrive();
   const isThere = () => phone.page.evaluate(() => window.QNL_SV?.audio?.()?.readyState ?? 0);
   await expect.poll(isThere).toBe(4);

@@ -2,7 +2,7 @@ import { flag, isRecord, number } from '../../core/base/read';
 import { steadyNow } from '../../core/base/steady-clock';
 import { sameAccount } from '../../core/server/connection';
 import { apiGet } from '../server';
-import { audio, isPlaying } from './deck';
+import { audio, isPlaying, refresh } from './deck';
 import { schedulePrebuffer } from './next-song';
 import { loadTrack, syncAudio } from './player';
 import { changed, current, type Listening, placedBy, serverNowPos, session } from './state';
@@ -97,6 +97,8 @@ function follow(reply: Reply, { sent, came }: { sent: number; came: number }): v
     audio()?.pause();
     loadTrack();
   } else {
+    // The song may still be on its way.
+    if (playing && !before.playing) refresh();
     syncAudio(isVague(before) || before.playing !== playing);
     schedulePrebuffer();
   }
