@@ -233,6 +233,27 @@ test('a report that was decided elsewhere punishes nobody again', async ({
   expect(accused.punishments).toHaveLength(2);
 });
 
+test('a picture that somebody was sent is seen by whoever judges it', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('林汐');
+  const { page, tap, sees } = phone;
+  await phone.openChat('阿檀的猫');
+  const finger = await phone.touch(page.locator('.msg:not(.mine) .msg-img-box').last());
+  await sees('举报这条言论');
+  await finger.lift();
+  await tap('举报这条言论');
+  for (const step of ['这条消息', '这是我要举报的', '色情低俗', '提交举报']) await tap(step);
+  await sees(/^举报已提交。/);
+
+  await openConsole(phone);
+  await signIn(phone, server.world.adminPass);
+  await sees(/^\[图片\] .+（举报范围：这条消息）$/);
+  await tap('查看图片');
+  await expect(page.locator('.viewer img')).toHaveAttribute('src', /i_cat_headphones/);
+});
+
 test('a message to all whose answer is lost is not called unsent', async ({
   member,
   server,

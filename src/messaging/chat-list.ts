@@ -118,7 +118,7 @@ function speaker({ type }: Chat, message: Message): string {
   return type === 'group' ? `${senderName(message)}：` : '';
 }
 
-function nameOfMedia(message: Message): string {
+export function nameOfMedia(message: Message): string {
   if (message.video) return '[视频]';
   if (message.sticker) return message.animated ? '[动画表情]' : '[表情]';
   if (message.audio) return '[语音]';

@@ -1,4 +1,5 @@
 import { cut } from '../core/base/text';
+import { fmtTime } from '../core/base/time';
 import { Store } from '../core/document/store';
 import type { Chat, Message } from '../core/records';
 import { reportSheet, reportUserSheet } from '../posts/about';
@@ -7,6 +8,7 @@ import { toast } from '../shell/frame/toast';
 import { render } from '../shell/page/render';
 import { copyText } from '../shell/phone/copy';
 import { choiceItems, reportItem } from './chat-items';
+import { nameOfMedia } from './chat-list';
 import { deleteChatConfirm } from './end-chat';
 import { heldMessage } from './held-message';
 import { markChatReadNow } from './read-marks';
@@ -85,13 +87,15 @@ export function openMessageMenu(chatId = '', index = '', ...names: string[]): vo
         danger: true,
         onClick() {
           const { chat, message } = find() ?? held;
+          const { image, sticker } = message;
           reportSheet({
             kind: 'msg',
             targetId: `${chat.id}|${chat.messages.indexOf(message)}`,
             name: `${chat.id}|${name}`,
             label: cut(text, 16),
             uid,
-            content: text,
+            content: text || `${nameOfMedia(message)} ${fmtTime(ts)}`,
+            picture: image || sticker,
           });
         },
       },

@@ -8,6 +8,8 @@ export interface ReportSubject {
   label: string;
   uid?: string;
   content?: string;
+  /** Whoever judges it is no member of the chat. */
+  picture?: string;
   hasVideo?: boolean;
 }
 

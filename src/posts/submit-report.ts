@@ -31,7 +31,8 @@ export async function submitReport(
   const { type, targetId, target, content, targetUid } = report;
   const isMine = sameAccount();
   if (API.isRemote()) {
-    const request = API.report(type, targetId, reason, target, content, targetUid, detail);
+    const material = [detail, subject.picture].filter(Boolean).join('\n');
+    const request = API.report(type, targetId, reason, target, content, targetUid, material);
     await sendWords(placeOf(subject), detail, request);
   }
   if (!isMine()) return;
