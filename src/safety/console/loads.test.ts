@@ -6,7 +6,13 @@ import { newUi, ui } from '../../shell/state/ui';
 import { adminMinorRefresh } from './minors/zone';
 import { readOverview } from './overview';
 import { beginSession } from './session';
-import { ADMIN_CACHE_KEY, adminCacheRestore, adminRefresh, markHandled } from './sync';
+import {
+  ADMIN_CACHE_KEY,
+  adminCacheRestore,
+  adminRefresh,
+  adminRefreshAnew,
+  markHandled,
+} from './sync';
 
 const said: string[] = [];
 vi.mock('../../shell/page/render', () => ({ render: () => {} }));
@@ -106,6 +112,14 @@ test.each<[string, Answer[], timeouts: number[], note: string]>([
   await loading;
   expect(timeouts()).toEqual(expected);
   expect(ui.minorZone).toMatchObject({ error: note, loaded: note === '', loading: false });
+});
+
+test('a zone that never came does not fail again after each decision elsewhere', async () => {
+  answers(OVERVIEW, 500, 500);
+  adminRefreshAnew();
+  await vi.runAllTimersAsync();
+  expect(ui.adminCache?.open).toBe(1);
+  expect(said).toEqual([]);
 });
 
 test('of two loads of the zone the later one counts', async () => {

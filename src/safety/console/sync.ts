@@ -57,7 +57,8 @@ export async function adminRefresh(): Promise<void> {
 export function adminRefreshAnew(): void {
   isStale = true;
   void adminRefresh();
-  void adminMinorRefresh();
+  // What has never come shows nothing old, and its failure would be read as that of the decision.
+  if (ui.minorZone.loaded || ui.adminTab === 'minorZone') void adminMinorRefresh();
 }
 
 function take(overview: Overview): void {
