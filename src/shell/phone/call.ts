@@ -10,7 +10,7 @@ export const HELPERS = [
 ] as const;
 
 export function helpersHTML(): Markup {
-  return html`<p class="dialog-desc">需要帮助，不用登录，现在就能打：</p><div class="chips dialog-desc">${HELPERS.map(([name, number]) => html`<button type="button" class="chip"${act('mental-call', number)}>${name} ${number}</button>`)}</div>`;
+  return html`<p class="dialog-desc">需要帮助时，不用登录也能拨打：</p><div class="chips dialog-desc">${HELPERS.map(([name, number]) => html`<button type="button" class="chip"${act('mental-call', number)}>${name} ${number}</button>`)}</div>`;
 }
 
 /** The phone's own page would be lost to a link that its web view does not know: the shell opens it. */
