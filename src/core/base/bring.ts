@@ -27,10 +27,14 @@ async function bring(files: readonly string[], from: string): Promise<void> {
 async function styleAnew(): Promise<void> {
   for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')) {
     if (attempt(() => link.sheet?.cssRules.length) !== 0) continue;
-    await new Promise((done) => {
-      for (const end of ['load', 'error']) link.addEventListener(end, done);
-      link.href += '&';
+    // The same element would not tell in an old web view that its next sheet has come.
+    const anew = link.cloneNode() as HTMLLinkElement;
+    const settled = new Promise((done) => {
+      for (const end of ['load', 'error']) anew.addEventListener(end, done);
     });
+    anew.href += '&';
+    link.replaceWith(anew);
+    await settled;
   }
 }
 
