@@ -82,7 +82,7 @@ test('what joins the page beneath a screen is as far away as the page', async ({
   expect(await lying(phone)).toEqual(['关注心理健康']);
 });
 
-/** Questions of single rooms, which come up in the same way as cards of `layers.ts`. */
+/** Questions of single rooms, which come up in the same way as cards of `layers.ts`, and a button that comes late. */
 const ASKED: readonly (Layer | Card)[] = [
   {
     name: '澄音季',
@@ -94,6 +94,12 @@ const ASKED: readonly (Layer | Card)[] = [
     from: 'games/shared/parts',
     over: '扫雷',
     taps: ['.mine-layer [data-mi="diff"]', '.mine-layer .bd-back'],
+  },
+  {
+    name: '跟着芷歌去旅行',
+    from: 'activities/travel/sections/invitation',
+    over: '跟着芷歌去旅行',
+    taps: ['[data-tv-invite]', '[data-tv-copy-link]'],
   },
 ];
 const SHAPES = {
