@@ -148,6 +148,11 @@ test('the widest film leaves room for its buttons', async ({ server, member }) =
   const play = await card.getByLabel('播放视频').boundingBox();
   const bar = await card.getByLabel('播放进度').boundingBox();
   expect((play?.y ?? 0) + (play?.height ?? 0)).toBeLessThanOrEqual(bar?.y ?? 0);
+
+  await phone.page.setViewportSize({ width: 320, height: 568 });
+  await phone.tap(card.getByLabel('播放速度'));
+  const slowest = await card.getByText('0.5×').boundingBox();
+  expect(slowest?.y).toBeGreaterThan((await card.boundingBox())?.y ?? 0);
 });
 
 test('what cannot be loaded is played once it is asked for again', async ({ server, member }) => {
