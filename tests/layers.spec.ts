@@ -82,7 +82,7 @@ test('what joins the page beneath a screen is as far away as the page', async ({
   expect(await lying(phone)).toEqual(['关注心理健康']);
 });
 
-/** Questions of single rooms, which come up in the same way as cards of `layers.ts`, and a button that comes late. */
+/** Questions of single rooms, which come up in the same way as cards of `layers.ts`, and what follows in a screen. */
 const ASKED: readonly (Layer | Card)[] = [
   {
     name: '澄音季',
@@ -100,6 +100,12 @@ const ASKED: readonly (Layer | Card)[] = [
     from: 'activities/travel/sections/invitation',
     over: '跟着芷歌去旅行',
     taps: ['[data-tv-invite]', '[data-tv-copy-link]'],
+  },
+  {
+    name: '关注心理健康',
+    from: 'activities/care/relax/scan',
+    over: '关注心理健康',
+    taps: ['text=开始放松'],
   },
 ];
 const SHAPES = {
