@@ -23,10 +23,13 @@ function communityReadStamp(): number {
 export function communityReadAt(): number {
   const { settings } = Store.get();
   const known = settings.communityReadAt ?? 0;
+  // Every paint of the tab bar asks, and there may be many posts.
+  if (known && known <= Date.now()) return known;
   const newest = newestContent();
   // After a sign-in the posts are still to come. On a phone whose clock is behind, what was read is later than now.
-  if (!known || (newest && known > communityReadStamp())) settings.communityReadAt = newest;
-  return settings.communityReadAt ?? 0;
+  if (known && (!newest || known <= newest + 1)) return known;
+  settings.communityReadAt = newest;
+  return newest;
 }
 
 /** The member has seen the community: everything known now counts as read, likes included. */
