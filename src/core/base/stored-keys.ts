@@ -15,6 +15,7 @@ const STORED = {
   'qnl.admin.overview.v1': 'phone',
 
   'qnl.onlyHere': 'waits',
+  'qnl.favTimes': 'waits',
   'qnl.policyAck': 'waits',
   'qnl.postsUidFix': 'waits',
   'qnl.bdaySplash': 'waits',
