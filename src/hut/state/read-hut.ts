@@ -130,6 +130,7 @@ export const HUT: FieldReaders<HutState> = {
   locationMode: (value) => (value === 'precise' ? value : 'coarse'),
   chatSearch: (value) => (typeof value === 'boolean' ? value : true),
   chatMsgs: listField(readHutMessage),
+  worstHour: timeField,
   chatDraft: textField,
   chatImg: textField,
   prevName: textField,
