@@ -7,7 +7,6 @@ import { openChat } from './open-chat';
 import { explainBlocked, openDirectChat } from './open-direct';
 import { retryChatMessage } from './retry';
 import { sendCurrent } from './send';
-import { pickChatMedia } from './send-media';
 
 /** What the chat screen offers, and the ways to it. */
 export const chatActions = {
@@ -29,7 +28,7 @@ export const chatActions = {
 
 function offerMedia(): void {
   openSheet({
-    items: [{ label: '图片 / 视频', icon: 'image', onClick: () => pickChatMedia() }],
+    items: [{ label: '图片 / 视频', icon: 'image', onClick: () => G.pickChatMedia?.() }],
   });
 }
 
