@@ -5,7 +5,7 @@ import { pauseMusic, resumeMusic } from '../shell/phone/music';
 import { isSounding, postAudio } from './audio-state';
 import {
   bgPlayEnabled,
-  dropHandOff,
+  giveWay,
   handoffAudioToNative,
   playAgain,
   resumeFromNative,
@@ -70,7 +70,7 @@ export function onAppResume(): void {
 /** Another app wants to be heard. */
 export function onAudioFocusLoss(): void {
   pauseMusic((music) => music.yields === true);
-  dropHandOff();
+  giveWay();
   for (const player of soundingPlayers()) player.pause();
   pauseAllVideos();
   postAudio.audioWantPlay = false;
