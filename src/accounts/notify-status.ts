@@ -19,6 +19,7 @@ export function requestNotifyPermission(): NotifyPermission {
   tell('requestNotifyPermission');
   setTimeout(() => {
     ui.perm = readPerm();
+    refreshNotifyDiag();
     renderQuietly();
   }, ANSWERED_BY);
   return 'pending';

@@ -113,6 +113,7 @@ function resumeMedia(): void {
 /** The member may come from the phone's own question or settings, which tell nobody the answer. */
 function rereadPermission(): void {
   ui.perm = G.readPerm?.() ?? null;
+  G.refreshNotifyDiag?.();
   renderQuietly();
 }
 
