@@ -1,3 +1,4 @@
+import { localTime } from '../core/base/time';
 import { Store } from '../core/document/store';
 import type { IconName } from '../core/markup/icons';
 import type { Chat, Me, User } from '../core/records';
@@ -103,5 +104,5 @@ function isNow(until: number | undefined): boolean {
 }
 
 function when(until: number | undefined): string {
-  return new Date(until ?? 0).toLocaleString();
+  return localTime(until ?? 0);
 }
