@@ -19,9 +19,9 @@ export function askForPoster(kind: PosterKind): void {
   if (ui.posterBusy && kind !== 'score') return;
   ui.posterBusy = true;
   toast(ANNOUNCED[kind]);
-  setTimeout(() => {
+  setTimeout(async () => {
+    await makePoster(kind);
     ui.posterBusy = false;
-    void makePoster(kind);
   }, AFTER_WORDS);
 }
 
