@@ -82,7 +82,7 @@ export function renderActivity(): Markup {
 const OWN_DAY = {
   title: '今天是你生日，祝你生日快乐',
   words: '大家的祝福会留在下面的收件箱里；你也可以看看今天还有谁和你同一天生日。',
-  tags: ['收祝福', '今日同寿', '可举报'],
+  tags: ['收祝福', '同天生日', '可举报'],
 };
 const ANY_DAY = {
   title: '今天，有人过生日吗？',
