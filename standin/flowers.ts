@@ -94,7 +94,7 @@ export function flowerRoutes(app: App, world: World): void {
     pay(world, me, -amount, `送给 ${friend.name}`, friend.uid);
     honour(world, friend, me, amount, `${me.name} 送来小花`);
     sendMail(world, friend, {
-      kind: 'system',
+      kind: 'reply',
       title: `${me.name} 送了你 ${amount} 朵小花`,
       body: '小花会记在你的荣誉里。去回一句谢谢吧。',
     });
