@@ -6,7 +6,7 @@ import { expect, test } from './fixture';
 import { CARDS, type Card, type Layer, named, OTHERS, PLACES, SCREENS, WORDS } from './layers';
 import { cardsOf, close, coverOf, findWords, lying, open } from './lying';
 import { memberNamed } from './members';
-import { hearOfAccount, NEWS, readNews } from './news';
+import { NEWS, readNews } from './news';
 import { enlargeText, MEDIA, type Phone, stopClock } from './phone';
 
 /** Votes of the journey can still be cast. */
@@ -118,7 +118,8 @@ const IN_PLACES = [
     name: 'a birthday',
     async enter(phone: Phone, server: Standin) {
       memberNamed(server, '林汐').birthday = { calendar: 'solar', y: 2001, m: 12, d: 4 };
-      await hearOfAccount(phone, server);
+      // It is looked for at a start only, which a busy machine may have left behind by now.
+      await phone.page.reload();
     },
     own: [{ name: '生日祝福', from: 'shell/news/birthday-card', open: async () => {} }],
   },
