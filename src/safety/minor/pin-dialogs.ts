@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { Store } from '../../core/document/store';
 import { html } from '../../core/markup/html';
 import { refusalOf } from '../../core/server/request';
 import { type Objection, openDialog } from '../../shell/frame/dialog';
@@ -24,7 +25,7 @@ function askToEnable(): void {
       <p class="dialog-desc">请由监护人操作。开启后，自愿支持、AI 聊天、一起听上传与发言、QQ 群外链等入口将关闭，社区与芷日计划保留。</p>
       ${pinField('minorPin', '监护人保护密码 · 6 位数字', '设置 6 位数字密码')}
       ${pinField('minorPinAgain', '再次输入保护密码', '再次输入')}
-      <p class="hint">保护密码由监护人保管，退出模式或修改设置时必须验证。</p>`,
+      <p class="hint">保护密码由监护人保管，退出模式或修改设置时必须验证。${!Store.get().me.securityEmail && '忘记密码时，要靠安全邮箱重置。账号还没有绑定，开启后也不能再绑定，建议先到安全中心绑定。'}</p>`,
     className: 'pass-dialog',
     typing: true,
     okText: '开启未成年人模式',

@@ -12,16 +12,14 @@ import { adminAction } from '../requests';
 import { adminRefreshAnew } from '../sync';
 
 const TITLE = '重置未成年人保护密码';
-const BY_HAND = `联系官方微信 ${OFFICIAL_WECHAT} 人工核验。`;
+/** A child could bind an address of its own, so none can be bound any more. */
+const UNBOUND = `该账号还没有绑定安全邮箱，保护期间也不能绑定，后台不能直接生成临时保护密码。请让监护人联系官方微信 ${OFFICIAL_WECHAT} 人工核验。核验通过后，在「未成年专区」对该账号先「强制开启」，再「解除平台强制」，未成年人模式就会关闭。`;
 
 /** A guardian has forgotten the PIN. Only whoever reads the account's security e-mail gets a new one. */
 export function adminMinorReset(uid: string): void {
   const bound = ui.adminCache?.users.find((user) => user.uid === uid)?.securityEmail;
   if (!bound) {
-    tell(
-      '不能直接重置保护密码',
-      `该账号还没有绑定安全邮箱。请先让监护人在这台手机上登录，到「账号安全」绑定邮箱；或${BY_HAND}未绑定邮箱时，后台不能直接生成临时保护密码。`,
-    );
+    tell('不能直接重置保护密码', UNBOUND);
     return;
   }
   let typed = '';
@@ -48,10 +46,7 @@ async function prepare(uid: string, typed: string): Promise<void> {
       const reply = await adminAction({ action: 'minorPrepare', uid });
       const email = text(reply.email);
       if (reply.bound !== undefined && !flag(reply.bound)) {
-        tell(
-          '没有绑定安全邮箱',
-          `该账号未绑定安全邮箱，后台不能重置保护密码。请先绑定邮箱，或${BY_HAND}`,
-        );
+        tell('没有绑定安全邮箱', UNBOUND);
       } else if (typed.toLowerCase() !== email.toLowerCase()) {
         toast('输入的安全邮箱与账号绑定邮箱不一致');
       } else {
