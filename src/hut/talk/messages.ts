@@ -32,7 +32,7 @@ export function takeHistory(history: readonly HutMessage[]): void {
   const here = ensure().chatMsgs.filter(({ local }) => local);
   const isThere = (one: HutMessage) =>
     history.some((other) => other.r === one.r && other.ts === one.ts && other.text === one.text);
-  keepMessages([...history.slice(-KEPT), ...here.filter((one) => !isThere(one))]);
+  keepMessages([...history, ...here.filter((one) => !isThere(one))]);
 }
 
 /** What the member has said, the latest first, each as one line of text. */
