@@ -30,7 +30,7 @@ test('what a member notes without a connection is seen, sent and deleted for nob
   faults.fail(502, { path: '/api/mental/' });
   await phone.act('mental-open');
   await sees('树洞留言暂时无法加载，请稍后重试');
-  await tap('12356');
+  await tap(page.locator('.md-help-row', { hasText: '紧急情况' }).getByText('12356'));
   expect(await phone.shell.calls('openUrl')).toEqual([['tel:12356']]);
   await tap('不太好');
   await phone.write('心情备注', '今天不想说话');

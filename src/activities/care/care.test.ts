@@ -87,8 +87,15 @@ test('each account of a phone sees its own results, and keeps its own seven', ()
 });
 
 test('the numbers for help can be called, other numbers are text', () => {
-  const named = care.help.flatMap(({ text }) => text.match(/\d+/g) ?? []);
-  expect(named).toEqual(HELPERS.map(([, number]) => number));
+  const numbers = HELPERS.map(([, number]) => number);
+  const texts = [...care.help, ...care.disclaimer, ...care.selfCheck.bands];
+  const named = texts.map(({ text }) => text.match(/\d{3,}/g) ?? []).filter(({ length }) => length);
+  expect(named, 'first who listens, then who comes').toEqual([
+    numbers.slice(0, 1),
+    numbers,
+    numbers,
+    numbers,
+  ]);
   expect(withNumbers('20 分钟内拨打 12356').text).toBe(
     '20 分钟内拨打 <a class="md-help-num" href="tel:12356">12356</a>',
   );

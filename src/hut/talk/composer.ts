@@ -30,8 +30,8 @@ function usedUpHTML({ extra }: ChatStatus): Markup {
   const more = extra.purchasedToday ? '' : '，也可以在小屋设置的「AI 聊天」里加';
   const [line, control] = isInNeed()
     ? [
-        `心里难受的话，别一个人扛着：${HELPERS.map((one) => one.join(' ')).join('，')}。次数明天会恢复${more}。`,
-        html`<button type="button" class="btn btn-primary"${act('mental-call', HELPERS[0][1])}>拨打 ${HELPERS[0][1]}</button>`,
+        `心里难受的话，别一个人扛着，下面的电话现在就能打。次数明天会恢复${more}。`,
+        html`${HELPERS.map(([name, number], i) => html`<button type="button" class="btn ${i === 0 && 'btn-primary'}"${act('mental-call', number)}>${name} ${number}</button>`)}`,
       ]
     : [
         '明天会恢复。也可以用 30 金币加 15 次，只限今天使用。',

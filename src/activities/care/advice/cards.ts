@@ -7,6 +7,7 @@ import { paint } from '../layer';
 import { clearButton } from '../mood/card';
 import { state } from '../state';
 import care from '../words.json';
+import { withNumbers } from './help';
 
 interface Card {
   /** What stands in the seal of the card. */
@@ -23,7 +24,7 @@ export function peerHTML(): Markup {
       title,
       line: '经验卡片 · 点击展开',
       body: html`
-        <ul>${lines.map((line) => html`<li>${line}</li>`)}</ul>
+        <ul>${lines.map((line) => html`<li>${withNumbers(line)}</li>`)}</ul>
         ${foot && html`<p class="md-peer-foot">${foot}</p>`}`,
     }),
   );
