@@ -25,33 +25,48 @@ export async function loadLetterRestriction(): Promise<Restriction> {
 /** For the button that stands where neither list has come. */
 export const retryLetters = once(loadLetters);
 
-/** Counts the questions: only the answer to the last one is taken over. */
+/** Counts the questions of the member's own: what was asked before the last one is not taken over. */
 let asked = 0;
 
 /** Both lists in one request: on a weak line each one costs its own connection. */
 export async function loadLetters(): Promise<void> {
   const question = ++asked;
-  const { letters } = state;
-  const before = readings;
   try {
-    const { restriction, inbox, mine } = await apiGet('/api/mental/letters/bundle');
-    if (question !== asked) return;
-    if (!isRecord(inbox) || !isRecord(mine))
-      throw new Error('letters: half of the lists is missing');
-    Object.assign(letters, {
-      restriction: readRestriction(restriction),
-      inbox: lettersOf({ letters: inbox.letters }, readReceived),
-      mine: lettersOf({ letters: mine.letters }, readSent),
-      inboxErr: false,
-      mineErr: false,
-    });
-    const unread = sumOf(countOf(inbox.unreadCount), countOf(mine.replyUnreadCount));
-    showUnread(before === readings ? unread : letters.unread);
+    await takeBundle();
   } catch (error) {
     if (question !== asked) return;
     if (refusalOf(error).status === 404) await loadLettersLegacy();
     else noLetters();
   }
+}
+
+/** The same beside whoever reads or answers a letter: where it fails, they keep what they have. */
+export async function refreshLetters(): Promise<boolean> {
+  try {
+    await takeBundle();
+  } catch (error) {
+    if (refusalOf(error).status !== 404) return false;
+    await loadLettersLegacy();
+  }
+  return true;
+}
+
+async function takeBundle(): Promise<void> {
+  const question = asked;
+  const { letters } = state;
+  const before = readings;
+  const { restriction, inbox, mine } = await apiGet('/api/mental/letters/bundle');
+  if (question !== asked) return;
+  if (!isRecord(inbox) || !isRecord(mine)) throw new Error('letters: half of the lists is missing');
+  Object.assign(letters, {
+    restriction: readRestriction(restriction),
+    inbox: lettersOf({ letters: inbox.letters }, readReceived),
+    mine: lettersOf({ letters: mine.letters }, readSent),
+    inboxErr: false,
+    mineErr: false,
+  });
+  const unread = sumOf(countOf(inbox.unreadCount), countOf(mine.replyUnreadCount));
+  showUnread(before === readings ? unread : letters.unread);
 }
 
 /** The lists did not come. What had come before stays for when they do. */
