@@ -1,3 +1,4 @@
+import { dayKey } from '../../core/base/time';
 import { html, type Markup } from '../../core/markup/html';
 import { resultCard, rewardRows } from '../shared/parts';
 import { use, useWith } from './controls';
@@ -49,8 +50,16 @@ function coinBlockHtml(record: GomokuRecord): Markup {
   return html`${rewardRows([
     ['本局奖励', html`<b>${game.pays ? reward : '本局不计金币（今日奖励局数已满）'}</b>`],
     ['今日已领', html`<span>${gomokuCoins.today().claimed}/30 金币</span>`],
-  ])}${game.pays ? ownCoins(record) : daysCoins()}`;
+  ])}${claimHTML(record)}`;
 }
+
+function claimHTML(record: GomokuRecord): Markup {
+  // Each day pays for its own games, and the card may stand open overnight.
+  if (dayKey(record.t) !== dayKey() && !game.claimedThisGame) return LAPSED;
+  return game.pays ? ownCoins(record) : daysCoins();
+}
+
+const LAPSED = html`<p class="bd-paid">已过零点，前一天没领的金币不再发放</p>`;
 
 /** The button and the note that replaces it are equally high: a second tap must hit nothing else. */
 const ownCoins = ({ r }: GomokuRecord): Markup =>
