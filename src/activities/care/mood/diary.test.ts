@@ -1,14 +1,23 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { API } from '../../../core/api';
+import { writeStored } from '../../../core/base/storage';
+import { DAY, HOUR } from '../../../core/base/time';
 import { ApiError } from '../../../core/server/request';
 import { toast } from '../../../shell/frame/toast';
+import { belongings } from '../../../shell/state/belongings';
 import { todayKey } from '../days';
 import { loadHome } from '../load';
 import { resetState, state } from '../state';
 import { setWords, wordsIn } from '../written';
 import { moodHTML } from './card';
 import { chosenMood, clearData, recordFor, submitMood } from './diary';
-import { flushPending, keepMoodWhenHidden, pendingMoods } from './sync';
+import {
+  flushPending,
+  isClearingDue,
+  keepMoodWhenHidden,
+  pendingMoods,
+  repeatClearing,
+} from './sync';
 
 vi.mock('../../../shell/page/render');
 vi.mock('../../../shell/frame/toast');
@@ -61,6 +70,42 @@ test('a clearing that the server refuses is told, and the diary goes on', async 
   await submitMood();
   expect(sent.at(-1)).toEqual({ value: 2, date });
   expect(sent).toHaveLength(2);
+});
+
+test.each([
+  [
+    'nothing was noted since',
+    1,
+    [
+      { value: 4, ago: 1 },
+      { value: 0, ago: 0 },
+    ],
+    true,
+  ],
+  [
+    'another phone has noted something since',
+    1,
+    [
+      { value: 4, ago: 1 },
+      { value: 2, ago: 0 },
+    ],
+    false,
+  ],
+  ['it may have, weeks ago', 20, [], false],
+])('a clearing that waited for days, while %s', async (_, asked, found, isSent) => {
+  const dayAgo = (days: number) =>
+    new Date(Date.now() + 8 * HOUR - days * DAY).toISOString().slice(0, 10);
+  const week = found.map(({ value, ago }) => ({ value, date: dayAgo(ago) }));
+  writeStored('qnl.mental.clear.me', { isDue: true, day: dayAgo(asked) });
+  for (const letGo of belongings) letGo();
+  const paths: string[] = [];
+  API.req = async (path) => {
+    paths.push(path);
+    return { mood: { week } };
+  };
+  await repeatClearing();
+  expect(paths.includes('/api/mental/mood/clear')).toBe(isSent);
+  expect(isClearingDue()).toBe(false);
 });
 
 test('the demonstration clears its moods, and has no server to ask', async () => {
