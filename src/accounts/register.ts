@@ -78,7 +78,7 @@ function welcome(reply: unknown): void {
     return;
   }
   // An account whose session has ended may still have its chats and posts on this phone, and its words wait.
-  leaveAccount({ isKicked: Store.get().me.uid !== '' });
+  leaveAccount({ isKicked: true });
   applyMe(reply);
   noNewsForNewcomer();
   takeGuestWords();
