@@ -23,9 +23,11 @@ export function maybeBirthdaySplash(): void {
   card.fetch().then(
     ({ showCard }) =>
       whenFree(() => {
-        if (!isMine() || wasShown()) return;
+        // A game or half a sentence may have kept it waiting until the next day.
+        const { me } = Store.get();
+        if (!isMine() || wasShown() || !me.birthdayToday) return;
         writeKey(key, '1');
-        showCard(Store.get().me);
+        showCard(me);
       }),
     () => setTimeout(maybeBirthdaySplash, AGAIN),
   );
