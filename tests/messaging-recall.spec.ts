@@ -61,6 +61,26 @@ test('a message can be taken back, also while it is on its way', async ({
   await expect(held(linxi, '太快了')).toHaveCount(0);
 });
 
+test('what was taken back stands in no list and no notice', async ({ member, server }) => {
+  const { uid } = server.as('阿檀的猫');
+  for (const { readAt } of server.world.chats.values()) readAt[uid] = server.world.now();
+  const [linxi, cat] = await Promise.all([member('林汐'), member('阿檀的猫', { native: true })]);
+  await expect(cat.page.locator('.tab-badge')).toHaveCount(0);
+  await linxi.openChat('阿檀的猫');
+  await linxi.say('只说给灯听');
+  await cat.sees('只说给灯听');
+  await cat.leave();
+  await linxi.say('忘了它吧');
+  await expect.poll(cat.shell.notices).toMatchObject([{ body: '忘了它吧' }]);
+  await recall(linxi, '忘了它吧');
+  await expect(cat.page.getByText('忘了它吧')).toHaveCount(0);
+  expect(await cat.shell.notices(), 'another one may be among them').toHaveLength(1);
+  await recall(linxi, '只说给灯听');
+  await expect.poll(cat.shell.notices).toEqual([]);
+  await cat.sees('林汐 撤回了一条消息');
+  await expect(cat.page.locator('.tab-badge')).toHaveCount(0);
+});
+
 test('what was taken back on its way is not recalled in the name of the next member', async ({
   member,
 }) => {

@@ -71,6 +71,8 @@ test('a server copy keeps the media that only this phone still has', () => {
   expect(merged).toMatchObject({ text: '看', image: '/media/i_1', animated: true });
   const recalled = message({ id: 's1', uid: 'sys', text: '对方撤回了一条消息' });
   expect(mergeChatMessages([stored], [recalled])).toEqual([recalled]);
+  // A list may have left the server before.
+  expect(mergeChatMessages([recalled], [stored])).toEqual([recalled]);
 });
 
 test('a message without a copy stays the record that its sender holds', () => {

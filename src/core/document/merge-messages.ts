@@ -56,6 +56,8 @@ export function mergeChatMessages(
 function completed(copy: Message, earlier: Message | null | undefined): Message {
   // A system line that stands in for a recalled message must not bring its content back.
   if (!earlier || copy.uid === 'sys') return copy;
+  // Nor may a list that left the server before the recall.
+  if (earlier.uid === 'sys') return earlier;
   const { id, clientId, text, image, video, audio, sticker, animated } = earlier;
   const missing: Partial<Message> = {
     ...(!copy.id && id && { id }),

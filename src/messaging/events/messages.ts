@@ -9,6 +9,7 @@ import { ui } from '../../shell/state/ui';
 import { isOpenChat, isWatchedChat } from '../../shell/state/where';
 import { remotePull } from '../../shell/sync/pull';
 import { seeChat } from '../../shell/sync/see-chat';
+import { clearNativeNotify } from '../notify';
 import { takeArrivedWords } from '../returned-words';
 import { showChatRows } from '../show-chats';
 import { isFromOthers, receiveMessage } from './receive-message';
@@ -38,6 +39,7 @@ function take(chat: Chat, message: Message): void {
     takeArrivedWords(chat.id, failed);
     // The bubble may have been marked as not sent.
     if (isOpen) showChatRows(chat);
+    if (arrival === 'recalled') forgetRecalled();
     return;
   }
   if (isWatched) seeChat(chat);
@@ -50,6 +52,13 @@ function take(chat: Chat, message: Message): void {
   }
   if (isOpen) showChatRows(chat, message.uid === 'me');
   renderTabbar();
+}
+
+/** It may still stand in the list of chats, and in a notice of the phone: those only go all at once. */
+function forgetRecalled(): void {
+  if (!Store.unreadTotal()) clearNativeNotify();
+  if (ui.view === 'messages') renderQuietly();
+  else renderTabbar();
 }
 
 /** The first message of somebody who could not write before: their chat comes with the next list. */

@@ -126,6 +126,10 @@ describe('a pushed message', () => {
     expect(chat).toMatchObject({ deleted: false, unread: 0, updatedAt: NOW });
     receiveMessage(chat, message({ uid: 'u2', id: 'm2', text: '人呢' }), false);
     expect(chat.unread).toBe(1);
+    receiveMessage(chat, message({ uid: 'sys', id: 'm1', text: '对方 撤回了一条消息' }), false);
+    expect(chat.unread, 'that one was read').toBe(1);
+    receiveMessage(chat, message({ uid: 'sys', id: 'm2', text: '对方 撤回了一条消息' }), false);
+    expect(chat.unread).toBe(0);
   });
 
   it('names its sender, who may be new to this phone', () => {
