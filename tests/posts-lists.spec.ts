@@ -126,6 +126,12 @@ test('favourites that do not come are not said to be gone', async ({ member, ser
   await phone.sees('收藏没有加载出来');
   faults.clear();
   await phone.tap('返回');
+  const posts = /api.posts.*before/;
+  await phone.page.route(posts, (route) => route.fulfill({ json: {} }));
+  await phone.act('favorites');
+  await phone.sees('收藏没有加载出来');
+  await phone.page.unroute(posts);
+  await phone.tap('返回');
   await phone.act('favorites');
   await expect(phone.page.locator(`.post[data-id="${old?.id}"]`)).toBeVisible();
 });

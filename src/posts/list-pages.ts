@@ -13,8 +13,10 @@ import { areUnread, fetchedPosts, fetchOlderPosts, mayHaveOlder } from './my-pos
 import { isAnonymous, isBy, isMine } from './post-state';
 
 export function renderFavorites(): Markup {
-  return listPage('我的收藏', favouritePosts(), noFavourites());
+  return listPage('我的收藏', favouritePosts(), noFavourites(), findFavourites.isBusy() && MORE);
 }
+
+const MORE = html`<div class="load-more"><span class="spin" role="status" aria-label="正在加载"></span></div>`;
 
 function noFavourites(): Markup {
   if (findFavourites.isBusy()) {

@@ -3,12 +3,13 @@ import './about.css';
 import { addActions } from '../core/markup/act';
 import { addPages } from '../shell/state/pages';
 import { aboutActions } from './actions-about';
+import { findFavourites } from './favourites';
 import { renderFavorites, renderMyPosts } from './list-pages';
 
 addActions(aboutActions);
 
 addPages({
-  favorites: renderFavorites,
+  favorites: { draw: renderFavorites, enter: () => void findFavourites() },
   myPosts: renderMyPosts,
 });
 
