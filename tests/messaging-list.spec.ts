@@ -21,6 +21,10 @@ test('the list is right at every moment, also while somebody searches it', async
   await server.as('柿柿如意').say('收官夜拼图计划', '最后一块！');
   await expect(others.first()).toContainText('柿柿如意：最后一块！');
   await expect(others.first().getByLabel('免打扰新消息')).toBeVisible();
+  const forShell = 'G.Store.get().chats.filter((chat) => chat.muted).map((chat) => chat.name)';
+  expect(await phone.page.evaluate(forShell), 'whose push service asks').toEqual([
+    '收官夜拼图计划',
+  ]);
 
   const search = phone.page.locator('#chatSearch');
   const inputMethod = await phone.page.context().newCDPSession(phone.page);
