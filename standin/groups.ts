@@ -74,7 +74,7 @@ export function groupRoutes(app: App, world: World): void {
     if (approve === true && member) join(world, chat, [member]);
     else if (member) {
       const title = `加入「${chat.name}」的申请未通过`;
-      sendMail(world, member, { kind: 'system', title, body: '可以补充备注后再试一次。' });
+      sendMail(world, member, { kind: 'reply', title, body: '可以补充备注后再试一次。' });
     }
     return c.json(DONE);
   });
