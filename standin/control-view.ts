@@ -1,5 +1,6 @@
 import { html } from 'hono/html';
 import type { Faults } from './faults';
+import { appealKind } from './operator';
 import type { Report } from './records';
 import type { World } from './world';
 
@@ -95,7 +96,7 @@ function postRow({ id, text }: { id: string; text: string }) {
 }
 
 function reportRow({ id, type, reason, content, byUid }: Report) {
-  const kind = type.match(/^appeal-(.+)$/)?.[1];
+  const kind = appealKind({ type });
   const decide = (action: string, label: string) => answer({ do: 'decide', id, action }, label);
   const appeal = (yes: string, label: string) =>
     answer({ do: 'appeal', id: byUid, kind: kind ?? '', yes }, label);

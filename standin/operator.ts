@@ -34,6 +34,12 @@ export function accusedOf(world: World, { targetId, targetUid }: Report): string
   return world.posts.find(({ id }) => id === postId)?.uid ?? '';
 }
 
+/** Appeals wait among the reports. One that comes from the sign-in page is against a ban. */
+export function appealKind({ type }: Pick<Report, 'type'>): AppealKind | undefined {
+  const kinds: readonly AppealKind[] = ['risk', 'mute', 'restrict'];
+  return type === 'appeal' ? 'restrict' : kinds.find((kind) => type === `appeal-${kind}`);
+}
+
 /** One decision of the official team, about a report or about a member alone. */
 export function decide(
   world: World,
@@ -49,10 +55,14 @@ export function decide(
   if (action === 'delete' && report?.type === 'post') {
     removePost(world, findPost(world, report.targetId));
   }
-  if (report) Object.assign(report, { status: 'done', act: action });
-
+  const appeal = report && appealKind(report);
+  // While an appeal waits, its member can send no other: one that is set aside has failed.
+  if (appeal && member) answerAppeal(world, member, appeal, false);
+  if (report && (report.status === 'open' || action !== 'ignore')) {
+    Object.assign(report, { status: 'done', act: action });
+  }
   if (member) punish(world, member, action, report);
-  if (report) tellReporter(world, report, action);
+  if (report && !appeal) tellReporter(world, report, action);
 }
 
 function punish(world: World, member: Member, action: string, report?: Report): void {
@@ -142,6 +152,28 @@ function setRisk(
   });
 }
 
+/** Gives back the points that these penalties have cost. */
+function forgive(member: Member, actions: readonly string[]): void {
+  const titles = actions.map((action) => LABELS[action]);
+  member.scoreLog = member.scoreLog.filter(({ title }) => !titles.includes(title));
+}
+
+function waitingAppeals(world: World, { uid }: Member, kind: AppealKind): Report[] {
+  return world.reports.filter(
+    (one) => one.byUid === uid && one.status === 'open' && appealKind(one) === kind,
+  );
+}
+
+/** Takes bans and mutes back. Whoever waits for an answer to an appeal against them learns that it was granted. */
+export function lift(world: World, member: Member): void {
+  Object.assign(member, { banned: false, muteUntil: 0, postBlockUntil: 0, msgBlockUntil: 0 });
+  forgive(member, [...Object.keys(MUTES), 'ban']);
+  for (const kind of ['mute', 'restrict'] as const) {
+    if (waitingAppeals(world, member, kind).length) answerAppeal(world, member, kind, true);
+  }
+  tellPenalty(world, member, 'lift', []);
+}
+
 /** Ends an appeal; a granted one lifts the penalties of its kind. */
 export function answerAppeal(
   world: World,
@@ -153,8 +185,8 @@ export function answerAppeal(
     pending: false,
     lastResult: granted ? 'granted' : 'upheld',
   });
-  for (const report of world.reports) {
-    if (report.byUid === member.uid && report.type === `appeal-${kind}`) report.status = 'done';
+  for (const report of waitingAppeals(world, member, kind)) {
+    Object.assign(report, { status: 'done', act: granted ? 'secAppealGrant' : 'secAppealReject' });
   }
   if (granted) {
     if (kind === 'risk') {
@@ -162,8 +194,7 @@ export function answerAppeal(
     }
     if (kind === 'mute') {
       member.muteUntil = 0;
-      const mutes = Object.keys(MUTES).map((action) => LABELS[action]);
-      member.scoreLog = member.scoreLog.filter((entry) => !mutes.includes(entry.title));
+      forgive(member, Object.keys(MUTES));
     }
     if (kind === 'restrict') {
       member.banned = false;

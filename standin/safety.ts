@@ -1,4 +1,5 @@
 import { text } from '../src/core/base/read';
+import { APPEAL_LABELS } from '../src/safety/standing/appeal/kinds';
 import { type App, DONE, input, refuse, signedIn } from './http';
 import type { Member, Report } from './records';
 import { allowances, MOST_APPEALS, restrictionsOf } from './safety-record';
@@ -70,9 +71,11 @@ export function safetyRoutes(app: App, world: World): void {
     fileReport(world, me, {
       type: `appeal-${type}`,
       targetId: me.uid,
+      targetUid: me.uid,
+      target: me.name,
       content: text(given.reason).slice(0, 500),
       detail: text(given.evidence).slice(0, 600),
-      reason: '处罚申诉',
+      reason: APPEAL_LABELS[type],
     });
     return c.json(DONE);
   });

@@ -117,6 +117,14 @@ test('two operators decide the same report, and its member is punished once', as
   expect(await decide('minor/action', { type: 'warn' })).toContain('已处理');
   expect(author).toMatchObject({ punishments: [{ title: '警告并记录' }], banned: false });
   expect(await decide('minor/action', { type: 'restore' })).toBeUndefined();
+
+  // Nor is an appeal granted that was rejected.
+  const appeal = { type: 'restrict', reason: '那是朋友用我的手机发的' };
+  await server.as('三更灯火').ask('POST', '/api/security/appeal', appeal);
+  const { id } = world.reports.at(-1) ?? {};
+  expect(await decide('action', { reportId: id, action: 'ignore' })).toBeUndefined();
+  expect(await decide('minor/action', { reportId: id, type: 'restore' })).toContain('已处理');
+  expect(author?.appeals.restrict).toMatchObject({ pending: false, lastResult: 'upheld' });
 });
 
 test('what a protected member whispers is read by nobody else, also when the protection is over', async () => {

@@ -55,6 +55,23 @@ play({
     returns: ({ page }) => expect(page.getByText('处理结果')).toHaveCount(2),
     count: (server) => mails(server, '举报处理结果'),
   },
+  'an appeal that is granted': {
+    path: '/api/admin/minor/action',
+    async prepare(server, name) {
+      const { uid } = memberNamed(server, MINORS[name]);
+      decide(server.world, 'mute7', { uid });
+      const appeal = { type: 'mute', reason: '海报是官方发的，我只是转发。' };
+      await server.as(MINORS[name]).ask('POST', '/api/security/appeal', appeal);
+    },
+    open: consoleAt('reports'),
+    async begin(phone) {
+      await phone.tap(phone.page.getByText('处置', { exact: true }).first());
+      return onTop(phone, '申诉通过，解除限制');
+    },
+    done: '已处理',
+    returns: ({ page }) => expect(page.getByText('处理结果')).toHaveCount(2),
+    count: (server) => mails(server, '申诉已通过'),
+  },
   'a decision about a report from the radio': {
     path: '/api/admin/action',
     prepare: ({ as }, name) =>

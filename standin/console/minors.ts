@@ -3,7 +3,7 @@ import { DAY } from '../days';
 import { type App, DONE, input, refuse } from '../http';
 import { sendMail } from '../mails';
 import { forceMinorMode } from '../minor';
-import { accusedOf, decide, tellPenalty } from '../operator';
+import { accusedOf, answerAppeal, appealKind, decide, lift, tellPenalty } from '../operator';
 import type { Member } from '../records';
 import type { World } from '../world';
 import { accountRow } from './overview';
@@ -73,7 +73,8 @@ export function minorsRoutes(app: App, world: World): void {
     const member = withUid(given.uid);
     const type = text(given.type);
     const report = world.reports.find(({ id }) => id === given.reportId);
-    if (report?.status === 'done' && type !== 'restore') {
+    const appeal = report && appealKind(report);
+    if (report?.status === 'done' && (appeal || type !== 'restore')) {
       return c.json({ error: '这条举报已处理或不存在' });
     }
     if (type === 'warn' || type === 'ban') decide(world, type, { uid: member.uid });
@@ -81,11 +82,9 @@ export function minorsRoutes(app: App, world: World): void {
       member.muteUntil = world.now() + number(given.days) * DAY;
       tellPenalty(world, member, 'mute', [`禁言 ${number(given.days)} 天`]);
     }
-    if (type === 'restore') {
-      Object.assign(member, { banned: false, muteUntil: 0, postBlockUntil: 0, msgBlockUntil: 0 });
-      tellPenalty(world, member, 'lift', []);
-    }
-    if (report) Object.assign(report, { status: 'done', act: 'minorAction' });
+    if (appeal) answerAppeal(world, member, appeal, type === 'restore');
+    else if (type === 'restore') lift(world, member);
+    if (report && !appeal) Object.assign(report, { status: 'done', act: 'minorAction' });
     const applied = { banned: member.banned, mutedUntil: member.muteUntil };
     return c.json({ applied, ...(report && { report: { status: report.status } }) });
   });

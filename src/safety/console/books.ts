@@ -28,14 +28,25 @@ export async function askForMinors(): Promise<{ forced: FlaggedMinor[]; appeals:
 
 export const UNSURE = '不确定是否已经处置，请稍后再试';
 
+/** As what the server notes the two answers to an appeal. */
+export const ANSWERS: Readonly<Record<string, string>> = {
+  restore: 'secAppealGrant',
+  ignore: 'secAppealReject',
+};
+
 const DECISIONS = [
   ...PENALTIES.map(({ k }) => k),
   ...['delete', 'approveVerify', 'rejectVerify', 'listenDelete', 'listenPenalty'],
+  ...Object.values(ANSWERS),
 ];
 
 /** Whether a report was decided in this way. Another operator may have decided otherwise meanwhile. */
-export function isDecided({ status, act }: { status: string; act?: string }, as: string): boolean {
-  return status === 'done' && (act === as || !DECISIONS.includes(act ?? ''));
+export function isDecided(
+  { status, act = '' }: { status: string; act?: string },
+  as: string,
+): boolean {
+  const isSame = act === as || act === ANSWERS[as];
+  return status === 'done' && (isSame || !DECISIONS.includes(act));
 }
 
 type Standing = Pick<User, 'banned' | 'muteUntil' | 'securityScore' | 'photo'>;
