@@ -1,3 +1,4 @@
+import { replaceMessage } from './chats';
 import { DAY, HOUR } from './days';
 import { refuse } from './http';
 import { sendMail } from './mails';
@@ -7,11 +8,17 @@ import type { AppealKind, Member, Report, RiskCase } from './records';
 import { safetyRecord } from './safety-record';
 import type { World } from './world';
 
+/** A report quotes no more. */
+export const LONGEST_CONTENT = 500;
+
 const MUTES: Readonly<Record<string, number>> = {
   mute1: 24 * HOUR,
   mute7: 7 * DAY,
   mute0: 3650 * DAY,
 };
+
+/** What needs somebody whom it hits. */
+const PENALTIES = [...Object.keys(MUTES), 'warn', 'ban', 'resetAvatar'];
 
 const LABELS: Readonly<Record<string, string>> = {
   warn: '警告并记录',
@@ -52,9 +59,12 @@ export function decide(
   if (report?.status === 'done') refuse(409, '这条举报已处理或不存在');
   const member = world.members.get(uid || (report ? accusedOf(world, report) : ''));
   if (!report && !member) refuse(404, '没有找到要处置的内容');
+  // Whoever has reported is told what was done, so it must have hit somebody.
+  if (!member && PENALTIES.includes(action)) refuse(404, '没有找到要处置的账号');
   if (action === 'delete' && report?.type === 'post') {
     removePost(world, findPost(world, report.targetId));
   }
+  if (action === 'delete' && report?.type === 'msg') removeMessage(world, report);
   const appeal = report && appealKind(report);
   // While an appeal waits, its member can send no other: one that is set aside has failed.
   if (appeal && member) answerAppeal(world, member, appeal, false);
@@ -63,6 +73,18 @@ export function decide(
   }
   if (member) punish(world, member, action, report);
   if (report && !appeal) tellReporter(world, report, action);
+}
+
+/** The reporter's phone may hold fewer messages than it counts here: author and content tell which one is meant. */
+function removeMessage(world: World, { targetId, targetUid, content, detail }: Report): void {
+  const chat = world.chats.get(targetId.split('|')[0] ?? '');
+  const message = chat?.messages.findLast(({ uid, text, image, sticker, video }) => {
+    if (uid !== targetUid) return false;
+    if (text) return content.startsWith(`${text}（举报范围`.slice(0, LONGEST_CONTENT));
+    return video ? content.startsWith('[视频]') : detail.endsWith(image || sticker);
+  });
+  if (!chat || !message) refuse(404, '这条消息已不存在');
+  replaceMessage(world, chat, message, '这条消息已被删除');
 }
 
 function punish(world: World, member: Member, action: string, report?: Report): void {

@@ -280,6 +280,39 @@ test('whoever judges sees which mark is asked for, and whom a reported talk was 
   await sees('禁言 7 天');
 });
 
+test('of a reported group operators see the owner, and what they delete there is gone for all', async ({
+  member,
+  server,
+}) => {
+  const [phone, reader] = [await member('林汐'), await member('半盏茶')];
+  const { page, tap, sees } = phone;
+  const report = async (...steps: string[]) => {
+    for (const step of [...steps, '这是我要举报的', '广告引流', '提交举报']) await tap(step);
+    await sees(/^举报已提交。/);
+  };
+  await reader.openChat('翻调互助小组');
+  await phone.openChat('翻调互助小组');
+  await tap('更多');
+  await report('举报这个会话', '该会话');
+  const finger = await phone.touch(page.getByText('今天有人交作业吗'));
+  await sees('举报这条言论');
+  await finger.lift();
+  await report('举报这条言论', '这条消息');
+
+  await openConsole(phone);
+  await signIn(phone, server.world.adminPass);
+  const card = (words: string) => page.locator('.adm-card').filter({ hasText: words });
+  await tap(card('群主：青灯调音台').getByText('处置'));
+  await sees(/^青灯调音台 · 编号 \d+$/);
+  await tap('警告并记录');
+  await expect(card('群主：青灯调音台')).toContainText('处理结果：警告并记录');
+  expect(memberNamed(server, '青灯调音台').punishments).toHaveLength(1);
+  await tap(card('今天有人交作业吗').getByText('处置'));
+  await tap('删除被举报内容');
+  await reader.sees('这条消息已被删除');
+  await expect(reader.page.getByText('今天有人交作业吗')).toHaveCount(0);
+});
+
 test('an appeal ends with the decision about it, and its member reads which', async ({
   member,
   server,

@@ -59,7 +59,6 @@ function noteOf(code: string, report?: Report | null): string {
   return (report && isAppeal(report) && ANSWERS[code]) || code;
 }
 
-const NEED_ACCOUNT = ['ban', 'mute1', 'mute7', 'mute0'];
 const ICONS: Readonly<Record<string, IconName>> = {
   ban: 'shield',
   ignore: 'check',
@@ -94,7 +93,8 @@ export function adminPenaltySheet(target: Target): void {
       isRequest && row('approveVerify', '通过认证申请', 'badge'),
       isRequest && row('rejectVerify', '驳回认证申请', 'close'),
       ['post', 'msg'].includes(type) && row('delete', '删除被举报内容', 'trash', true),
-      ...PENALTIES.filter(({ k }) => uid !== '' || !NEED_ACCOUNT.includes(k)).map(({ k }) => {
+      // Where nobody is known, a penalty would hit nobody, and the reporter would read of it all the same.
+      ...PENALTIES.filter(({ k }) => uid !== '' || k === 'ignore').map(({ k }) => {
         const note = noteOf(k, report);
         return row(k, penaltyLabel(note), ICONS[note] ?? 'alert', k === 'ban');
       }),
