@@ -4,7 +4,7 @@ import { postsFor } from './post-replies';
 import { emptyPost } from './posts';
 import { seedWorld } from './seed/index';
 import { createStreams } from './streams';
-import { emptyWorld } from './world';
+import { emptyWorld, readsLikeTeam } from './world';
 
 test('the community begins with more than a page of posts, and nothing from tomorrow', () => {
   const now = Date.UTC(2026, 1, 3, 2, 30);
@@ -21,6 +21,16 @@ test('the community begins with more than a page of posts, and nothing from tomo
   expect(world.posts.map((post) => post.ts)).toEqual(
     world.posts.map((post) => post.ts).toSorted((a, b) => b - a),
   );
+});
+
+test.each([
+  ['岚汐官方\u200b团队', true],
+  ['官 方 團 隊', true],
+  ['岚汐\u3164安全中心', true],
+  ['岚汐的海', false],
+  ['官方认证吃货', false],
+])('whether %j reads like the official team', (name, isAlike) => {
+  expect(readsLikeTeam(name)).toBe(isAlike);
 });
 
 test.each([

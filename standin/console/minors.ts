@@ -6,9 +6,18 @@ import { forceMinorMode } from '../minor';
 import { accusedOf, answerAppeal, appealKind, decide, lift, tellPenalty } from '../operator';
 import type { Member } from '../records';
 import type { World } from '../world';
-import { accountRow } from './overview';
+import { accountRow, labelOf } from './overview';
 
 const ABOUT_MINORS = /未成年|学生|小学|初中/;
+
+/** The zone has words of its own for these. */
+const TARGETS: Readonly<Record<string, string>> = {
+  post: 'post',
+  comment: 'comment',
+  msg: 'chat',
+  chat: 'chat',
+  user: 'profile',
+};
 
 /** Cases that concern minors: who is one, what was said to them, and who says that they are none. */
 export function minorsRoutes(app: App, world: World): void {
@@ -41,7 +50,7 @@ export function minorsRoutes(app: App, world: World): void {
         id,
         uid,
         uname: world.members.get(uid)?.name ?? target,
-        targetType: type === 'msg' ? 'chat' : type === 'user' ? 'profile' : type,
+        targetType: TARGETS[type] ?? labelOf(type),
         ts,
         status,
         text: content,

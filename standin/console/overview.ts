@@ -15,7 +15,8 @@ export function overviewOf(world: World) {
     reports: world.reports
       .map((report) => ({
         ...report,
-        ...labelsOf(world, report.byUid, report.type),
+        byName: world.members.get(report.byUid)?.name ?? '',
+        typeLabel: labelOf(report.type),
         targetUid: accusedOf(world, report),
       }))
       .reverse(),
@@ -25,12 +26,8 @@ export function overviewOf(world: World) {
   };
 }
 
-function labelsOf(world: World, byUid: string, type: string) {
-  const label = type.startsWith('appeal') ? '处罚申诉' : '内容';
-  return {
-    byName: world.members.get(byUid)?.name ?? '',
-    typeLabel: REPORT_LABELS[type] ?? label,
-  };
+export function labelOf(type: string): string {
+  return REPORT_LABELS[type] ?? (type.startsWith('appeal') ? '处罚申诉' : '内容');
 }
 
 export function accountRow(world: World, member: Member) {
