@@ -197,6 +197,7 @@ test('a report that was decided elsewhere punishes nobody again', async ({
   await openConsole(phone);
   await signIn(phone, world.adminPass);
 
+  await phone.sees('哪个班的');
   // On a slow line each tab still shows what it had.
   const overview = faults.hold({ path: '/api/admin/overview' });
   await openTab(phone, 'minorZone');
