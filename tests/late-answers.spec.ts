@@ -163,7 +163,17 @@ test('a list of chats that was asked for a new friend is not shown to the next m
   const chatsArrive = await lateList(phone, /api\/chats\?/, async () => {
     await phone.catchesUp();
     const user = { uid, name };
-    server.push('林汐', { type: 'follow', user, ts: Date.now(), mutual: true, on: true, text: '' });
+    const news = { type: 'follow', user, ts: Date.now(), mutual: true, on: true, text: '' };
+    let isAsked = false;
+    phone.page.on('request', (request) => {
+      isAsked ||= request.url().includes('/api/chats?');
+    });
+    // On a busy machine the first list may still be on its way, and serves for the friend, too.
+    const befriend = () => {
+      if (!isAsked) server.push('林汐', news);
+      return isAsked;
+    };
+    await expect.poll(befriend).toBe(true);
   });
   await handOver(phone, server, { from: '林汐', to: '阿檀的猫' });
   await phone.goTo('消息');

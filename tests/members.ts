@@ -17,9 +17,12 @@ export function signedIn(server: Standin, name: string): Record<string, string> 
   return {
     'qnl.tk': server.signIn(name),
     'qnl.v2': JSON.stringify({ version: 2, chats: [], settings }),
-    [`qnl.policyAck.${memberNamed(server, name).uid}`]: POLICY_NOTICE_VERSION,
+    ...seenPolicies(memberNamed(server, name).uid),
   };
 }
+
+/** Otherwise their news come up at some moment, over what is tapped next. */
+const seenPolicies = (uid: string) => ({ [`qnl.policyAck.${uid}`]: POLICY_NOTICE_VERSION });
 
 /** By hand, at the sign-in page. */
 export async function signIn(phone: Phone, account: string, pass: string): Promise<void> {
@@ -39,8 +42,10 @@ export async function handOver(
   server: Standin,
   { from, to }: { from: string; to: string },
 ): Promise<void> {
+  const { uid, pass } = memberNamed(server, to);
+  await phone.page.evaluate((seen) => Object.assign(localStorage, seen), seenPolicies(uid));
   server.push(from, { type: 'kick', kind: 'session' });
   await phone.tap('重新登录');
-  await signIn(phone, to, memberNamed(server, to).pass);
+  await signIn(phone, to, pass);
   await phone.sees(`欢迎回来，${to}`);
 }
