@@ -173,7 +173,6 @@ test('a photo that was still being read when its member was kicked is not sent a
   };
   await choose('i_shore.jpg');
   await handOver(phone, server, { from: '林汐', to: '阿檀的猫' });
-  await phone.tap('我知道了');
   await choose('i_moon_gate.jpg');
   read();
   const { uid } = server.as('阿檀的猫');
