@@ -7,6 +7,7 @@ import { html, type Markup, NOTHING } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import { vBadge } from '../core/markup/verify-badge';
 import type { Chat, Message } from '../core/records';
+import { KINDS, kindOf } from '../core/rules/message-kinds';
 import { avatarHTML, groupAvatar } from '../shell/members/avatar';
 import { hasFailed, LISTS } from '../shell/page/failed-lists';
 import { held } from '../shell/page/hold';
@@ -15,7 +16,7 @@ import { failedHTML } from '../shell/page/source';
 import { ui } from '../shell/state/ui';
 import { isAwaitingChats } from '../shell/sync/pull-chats';
 import { chatPartner, chatTitle } from './chat-title';
-import { isOwn, pictureOf, senderName } from './message-row';
+import { isOwn, senderName } from './message-row';
 
 /** The chats that the search leaves, under the way to the singer. */
 export function chatListHTML(): Markup {
@@ -119,8 +120,7 @@ function speaker({ type }: Chat, message: Message): string {
 }
 
 export function nameOfMedia(message: Message): string {
-  if (message.video) return '[视频]';
-  if (message.sticker) return message.animated ? '[动画表情]' : '[表情]';
-  if (message.audio) return '[语音]';
-  return pictureOf(message) && '[图片]';
+  const kind = kindOf(message);
+  if (kind === 'sticker' && !message.animated) return '[表情]';
+  return kind ? KINDS[kind].called : '';
 }

@@ -6,14 +6,11 @@ import { act } from '../core/markup/act';
 import { emojiHTML } from '../core/markup/emoji';
 import { attr, html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
-import { isGifUrl, mediaUrl, posterUrl } from '../core/markup/media-address';
-import { pictureHooks } from '../core/markup/picture-hooks';
-import { richTextHTML } from '../core/markup/rich-text';
-import { isPicture } from '../core/readers/read-chat';
 import type { Chat, Message, Person } from '../core/records';
+import { kindOf } from '../core/rules/message-kinds';
 import { avatarHTML } from '../shell/members/avatar';
-import { pages } from '../shell/state/pages';
 import { holdMessage } from './held-message';
+import { bubble, LONGEST, MEDIA } from './message-media';
 
 /** The faces drawn so far: a long chat has many rows and few members. */
 export type Faces = Map<string, Markup>;
@@ -94,53 +91,10 @@ export function senderName({ uid, name }: Message): string {
 }
 
 function contentHTML(message: Message): Markup | null {
-  const { text, video, sticker, audio } = message;
-  if (video) {
-    return html`
-      ${pages.videoPlayerHTML?.(video, message.duration)}
-      ${message.uploading && html`<span class="msg-note">视频上传中…</span>`}
-      ${text && html`<div class="bubble">${emojiHTML(excerpt(text, LONGEST))}</div>`}`;
-  }
-  if (sticker) return html`${stickerHTML(sticker)}${bubble(text)}`;
-  if (audio) {
-    const player = pages.audioPlayerHTML?.(audio, message.audioDuration, { title: '语音音频' });
-    return html`${player}${bubble(text)}`;
-  }
-  const picture = pictureOf(message);
-  if (picture) return html`${pictureHTML(picture)}${text !== picture && bubble(text)}`;
-  if (text) return bubble(text);
+  const kind = kindOf(message);
+  if (kind) return MEDIA[kind].draw(message);
+  if (message.text) return bubble(message.text);
   return message.failed ? null : html`<div class="bubble muted">[暂不支持的消息]</div>`;
-}
-
-/** As much as the official team can write. A phone would draw signs without end for a second at each opening. */
-const LONGEST = 2000;
-
-function bubble(text: string): Markup | null {
-  return text ? html`<div class="bubble">${richTextHTML(excerpt(text, LONGEST))}</div>` : null;
-}
-
-/** Old versions sent the address of a picture as text. */
-export function pictureOf({ image, text }: Message): string {
-  return image || (isPicture(text) ? text : '');
-}
-
-function stickerHTML(address: string): Markup {
-  return html`<div class="msg-sticker-card is-loading"><img src="${mediaUrl(address)}" alt="动画表情" loading="lazy" decoding="async"${pictureHooks('chat')}></div>`;
-}
-
-/** Moving pictures stand still here, and move when they are opened. */
-function pictureHTML(address: string): Markup {
-  const isGif = isGifUrl(address) && !address.startsWith('data:');
-  const source = isGif
-    ? html`src="${mediaUrl(posterUrl(address))}" data-fallback="${mediaUrl(address)}"${pictureHooks('post')}`
-    : html`src="${mediaUrl(address)}"${pictureHooks('chat')}`;
-  return html`
-    <button type="button" class="${isGif ? 'msg-img-box is-gif is-loading' : 'msg-img-box is-loading'}"${act('view-photo', address)}>
-      <span class="img-skel"></span>
-      <img alt="图片消息" loading="lazy" decoding="async" ${source}>
-      ${isGif && html`<span class="gif-badge">GIF</span>`}
-      <span class="msg-img-fail">${icon('image')}图片加载失败，点一下重试</span>
-    </button>`;
 }
 
 function retryButton(chat: Chat, { ts }: Message): Markup {

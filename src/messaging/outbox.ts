@@ -56,15 +56,6 @@ export function findOutgoing(
   return chat && message ? { chat, message } : null;
 }
 
-/** What the server takes beside the text. */
-export interface Content {
-  image?: string;
-  sticker?: string;
-  animated?: boolean;
-  video?: string;
-  duration?: number;
-}
-
 /**
  * Sends a message whose bubble stands already. False when it has failed and the bubble says so: what
  * follows from that is the caller's.
@@ -73,7 +64,7 @@ export async function deliver(
   chatId: string,
   message: Message,
   words: string,
-  content: Content = {},
+  content: Partial<Message> = {},
   onRefusal?: (error: unknown) => void,
 ): Promise<boolean> {
   const reply = send(chatId, message, words, content);
@@ -94,7 +85,7 @@ async function send(
   chatId: string,
   message: Message,
   words: string,
-  content: Content,
+  content: Partial<Message>,
 ): Promise<unknown> {
   const id = await serverIdOf(chatId);
   const { clientId } = message;

@@ -3,6 +3,7 @@ import { newClientId } from '../core/document/merge-messages';
 import { Store } from '../core/document/store';
 import { GONE } from '../core/files/gone-file';
 import type { Chat, Message } from '../core/records';
+import { kindOf } from '../core/rules/message-kinds';
 import { openSheet } from '../shell/frame/sheet';
 import { toast } from '../shell/frame/toast';
 import { BLOCKED } from '../shell/members/follow-state';
@@ -40,8 +41,9 @@ export async function retryChatMessage(chatId: string, ts: string | number): Pro
 }
 
 /** It went with the last run of the app, or its member has deleted it. */
-function isFileGone({ image, video, clientId }: Message): boolean {
-  return isLocal(image || video) && !fileOf(clientId);
+function isFileGone(message: Message): boolean {
+  const kind = kindOf(message);
+  return kind !== undefined && isLocal(message[kind]) && !fileOf(message.clientId);
 }
 
 async function send(chatId: string, message: Message): Promise<boolean> {

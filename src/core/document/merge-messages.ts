@@ -1,4 +1,5 @@
 import type { Message } from '../records';
+import { KIND_NAMES, mediaOf } from '../rules/message-kinds';
 
 /**
  * One message reaches this phone by many ways: as the bubble drawn while sending, in the reply to it,
@@ -58,16 +59,15 @@ function completed(copy: Message, earlier: Message | null | undefined): Message 
   if (!earlier || copy.uid === 'sys') return copy;
   // Nor may a list that left the server before the recall.
   if (earlier.uid === 'sys') return earlier;
-  const { id, clientId, text, image, video, audio, sticker, animated } = earlier;
+  const { id, clientId, text } = earlier;
   const missing: Partial<Message> = {
     ...(!copy.id && id && { id }),
     ...(!copy.clientId && clientId && { clientId }),
     ...(!copy.text && text && { text }),
-    ...(!copy.image && image && { image }),
-    ...(!copy.video && video && { video }),
-    ...(!copy.audio && audio && { audio }),
-    ...(!copy.sticker && sticker && { sticker, animated }),
   };
+  for (const kind of KIND_NAMES) {
+    if (!copy[kind] && earlier[kind]) Object.assign(missing, mediaOf(earlier, kind));
+  }
   return Object.keys(missing).length ? { ...copy, ...missing } : copy;
 }
 
@@ -131,7 +131,8 @@ export function withoutDelivered(merged: Message[], listed: readonly Message[]):
   const unclaimed = new Set(listed.filter((one) => one.id && !one.clientId));
   const delivered = new Set<Message>();
   for (const bubble of waiting) {
-    const isUpload = Boolean(bubble.image || bubble.video || bubble.audio);
+    // Stickers lie on the server already, and the same one may be sent twice.
+    const isUpload = KIND_NAMES.some((kind) => kind !== 'sticker' && bubble[kind]);
     if (!isUpload && bubble.clientId) continue;
     const copies = [...unclaimed].filter((one) => isAlike(one, bubble));
     const copy = nearest(copies, bubble.ts, isUpload ? SAME_CONTENT : SAME_TEXT);
@@ -159,10 +160,7 @@ function isAlike(a: Message, b: Message): boolean {
   return (
     senderOf(a) === senderOf(b) &&
     a.text === b.text &&
-    a.image === b.image &&
-    a.video === b.video &&
-    a.audio === b.audio &&
-    a.sticker === b.sticker
+    KIND_NAMES.every((kind) => a[kind] === b[kind])
   );
 }
 

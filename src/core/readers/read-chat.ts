@@ -2,6 +2,7 @@ import { blankChat, blankMessage } from '../base/blank';
 import { sameUid } from '../base/identity';
 import { type Fields, flag, isRecord, number, text } from '../base/read';
 import type { Chat, JoinRequest, Message } from '../records';
+import { isPicture } from '../rules/message-kinds';
 import {
   countField,
   type FieldReaders,
@@ -91,11 +92,6 @@ function withStraightNames(message: Message): Message {
 function picture(value: Fields): string {
   const named = text(value.image) || text(value.img) || text(value.url) || text(value.src);
   return named || ([text(value.content), text(value.media)].find(isPicture) ?? '');
-}
-
-/** Whether a text is the address of a picture, as old versions kept it. */
-export function isPicture(address: string): boolean {
-  return /^(\/media\/[\w.-]+\.(jpe?g|png|webp|gif)$|data:image\/)/i.test(address);
 }
 
 const CHAT: FieldReaders<Chat> = {

@@ -1,4 +1,12 @@
-export interface Message {
+/** What a message can hold beside its words: each field is a kind of message. */
+export interface MessageMedia {
+  image: string;
+  sticker: string;
+  video: string;
+  audio: string;
+}
+
+export interface Message extends MessageMedia {
   id: string;
   clientId: string;
   /** "me", "sys" for a system line, "unknown", or the sender's uid. */
@@ -8,12 +16,8 @@ export interface Message {
   avatar: number;
   photo: string;
   text: string;
-  image: string;
-  sticker: string;
   animated: boolean;
-  video: string;
   duration: number;
-  audio: string;
   audioDuration: number;
   ts: number;
 

@@ -1,6 +1,7 @@
 import { G } from '../../core/base/app';
 import { sameUid } from '../../core/base/identity';
 import type { Chat, Message } from '../../core/records';
+import { KINDS, kindOf } from '../../core/rules/message-kinds';
 import { isWatchedChat } from '../state/where';
 
 /**
@@ -8,14 +9,9 @@ import { isWatchedChat } from '../state/where';
  * each bring it; by its key it is announced once.
  */
 export function announceMessage(chat: Chat, message: Message): void {
-  const { id, clientId, ts } = message;
-  G.notifyNew?.(chat, message.text || nameOfContent(message), id || clientId || ts);
-}
-
-function nameOfContent({ sticker, image, audio }: Message): string {
-  if (sticker) return '[动画表情]';
-  if (image) return '[图片]';
-  return audio ? '[语音]' : '[视频]';
+  const { id, clientId, ts, text } = message;
+  const { called } = KINDS[kindOf(message) ?? 'video'];
+  G.notifyNew?.(chat, text || called, id || clientId || ts);
 }
 
 /** Older messages are no news. */
