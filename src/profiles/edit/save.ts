@@ -38,13 +38,12 @@ export const saveProfile = once(async (isMine) => {
   const level = gateLevel(me);
   const edited = bioFromField(draft.bio, level);
   const { text: bio } = edited;
+  const { bg = 0, gender = '' } = me;
+  /** What is sent, and what the account then takes over from the answer. */
+  const fields = { name, bio, bg, gender } satisfies Partial<Me>;
   if (API.isRemote()) {
-    const { bg = 0, gender = '' } = me;
     const changes = {
-      name,
-      bio,
-      bg,
-      gender,
+      ...fields,
       birthdayShow: draft.isShown,
       ...(mayGiveBirthday(me) && isDateGiven(draft) && { birthday: birthdayOf(draft) }),
     };
@@ -53,9 +52,9 @@ export const saveProfile = once(async (isMine) => {
       return REFUSED;
     });
     if (!isMine() || reply === REFUSED) return;
-    takeOver(readAccount(reply));
+    takeOver(readAccount(reply), Object.keys(fields));
   } else {
-    Object.assign(me, { name, bio });
+    Object.assign(me, fields);
   }
   syncIdentitySnapshots(Store.get());
   Store.save();
@@ -106,22 +105,25 @@ function birthdayOf(draft: Draft): object {
   return { calendar, y: yearOf(draft), m: month, d: day };
 }
 
+/** What the server makes of a date. */
+const OF_DATE = ['birthday', 'birthdaySelf', 'birthdayLocked', 'birthdayToday', 'birthdayAge'];
+
 /** A plain reply without the account changes nothing here. */
-function takeOver(reply: AccountReply | null): void {
+function takeOver(reply: AccountReply | null, fields: readonly string[]): void {
   const { me } = Store.get();
   if (!reply?.uid) return;
-  const { gender, birthday, birthdaySelf, birthdayLocked, birthdayToday, birthdayAge } = reply;
-  const sent = { gender, birthday, birthdaySelf, birthdayLocked, birthdayToday, birthdayAge };
+  const taken = Object.entries(reply).filter(([field]) => [...fields, ...OF_DATE].includes(field));
   Object.assign(me, {
+    // Servers may leave out what is empty.
+    bio: '',
+    bg: 0,
+    ...Object.fromEntries(taken),
     name: reply.name || me.name,
-    bio: reply.bio ?? '',
-    bg: reply.bg ?? 0,
     xp: reply.xp ?? 0,
     levelName: reply.levelName || me.levelName,
     nameChanges: reply.nameChanges ?? 0,
     avatarChanges: reply.avatarChanges ?? 0,
     nameQuota: reply.nameQuota ?? me.nameQuota ?? 2,
     avatarQuota: reply.avatarQuota ?? me.avatarQuota ?? 3,
-    ...Object.fromEntries(Object.entries(sent).filter(([, value]) => value !== undefined)),
   });
 }
