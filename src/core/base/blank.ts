@@ -1,5 +1,6 @@
 /** Records with nothing in them yet. */
 import type { Chat, Me, Message, Post } from '../records';
+import { idMap } from './id-map';
 
 export function blankMessage(): Message {
   return {
@@ -84,5 +85,12 @@ export function blankMe(): Me {
     v: false,
     vType: 'blue',
     joined: Date.now(),
+    streak: 0,
+    lastCheckin: '',
+    xpDay: 0,
+    xpWeek: 0,
+    bg: 0,
+    nameColor: '',
+    achShow: idMap(),
   };
 }

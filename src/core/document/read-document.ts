@@ -1,4 +1,4 @@
-import { idMap } from '../base/id-map';
+import { blankMe } from '../base/blank';
 import { asSent, type Fields, isRecord, text } from '../base/read';
 import { ME } from '../readers/read-account';
 import { readStoredChat } from '../readers/read-chat';
@@ -89,7 +89,7 @@ const DOCUMENT: FieldReaders<StoredDocument> = {
  */
 export function readDocument(value: unknown): StoredDocument | null {
   if (!isRecord(value) || value.version !== 2 || !Array.isArray(value.chats)) return null;
-  const document = fillStored({ ...emptySeed(), me: readStoredMe({}) }, value, DOCUMENT);
+  const document = fillStored({ ...emptySeed(), me: blankMe() }, value, DOCUMENT);
   document.me.xp ??= estimate(document);
   return document;
 }
@@ -130,23 +130,7 @@ const STORED_ME: Partial<FieldReaders<Me>> = {
 };
 
 function readStoredMe(value: Fields): Me {
-  const me: Me = {
-    name: '',
-    code: '',
-    pass: '',
-    bio: '',
-    avatar: 0,
-    photo: '',
-    v: false,
-    streak: 0,
-    lastCheckin: '',
-    xpDay: 0,
-    xpWeek: 0,
-    bg: 0,
-    nameColor: '',
-    achShow: idMap(),
-  };
-  return fillStored(me, value, STORED_ME);
+  return fillStored(blankMe(), value, STORED_ME);
 }
 
 const STORED_USER: Partial<FieldReaders<User>> = { ...USER, v: onlyFlag, xp: onlyNumber };

@@ -1,3 +1,4 @@
+import { blankMe } from '../base/blank';
 import { idMap } from '../base/id-map';
 import type { StoredDocument } from '../records';
 
@@ -6,26 +7,11 @@ export const DEMO_MEMBER = 'u_demo1';
 
 /** Where an account of the server begins: signed out, without any content. */
 export function emptySeed(): StoredDocument {
-  const now = Date.now();
   return {
     version: 2,
     me: {
-      name: '',
-      code: '',
-      pass: '',
-      bio: '',
-      avatar: 0,
-      photo: '',
-      v: false,
-      joined: now,
+      ...blankMe(),
       xp: 0,
-      streak: 0,
-      lastCheckin: '',
-      xpDay: 0,
-      xpWeek: 0,
-      bg: 0,
-      nameColor: '',
-      achShow: idMap(),
       flowers: 5,
       flowerLog: [],
       flowerXpStep: 5,
