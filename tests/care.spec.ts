@@ -235,6 +235,7 @@ test('the treehole takes words, likes, a report that nobody answers, and words b
   faults.loseReply({ path: '/api/mental/treehole', times: 1 });
   await tap('发布');
   await expect(whisper('<b>雨停了</b>').getByText('删除')).toBeVisible();
+  await expect(whisper('删除'), "others' words are not theirs to delete").toHaveCount(1);
   await expect(page.locator('#mdThCount')).toHaveText('0 / 200');
   await whisper('楼下的猫').getByText('赞 31').tap();
   await expect(whisper('楼下的猫').getByText('赞 32')).toHaveClass(/on/);

@@ -152,13 +152,16 @@ test('nothing of an account comes back after it has left the phone', async ({
   expect(stored).not.toContain('林汐');
 });
 
-test('a list of chats that was asked for a new friend is not shown to the next member', async ({
+test('what was asked by one member is not taken for an answer to the next', async ({
   member,
   server,
 }) => {
   const phone = await member('林汐');
   const chat = phone.page.locator('.chat-item', { hasText: '《听潮》歌词组' });
   await expect(chat).toBeVisible();
+  await phone.goTo('我的');
+  await phone.tap('更换头像与资料');
+  const accountArrives = await lateList(phone, /api\/profile$/, () => phone.tap('保存'));
   const { uid, name } = memberNamed(server, '小满未满');
   const chatsArrive = await lateList(phone, /api\/chats\?/, async () => {
     await phone.catchesUp();
@@ -176,11 +179,16 @@ test('a list of chats that was asked for a new friend is not shown to the next m
     await expect.poll(befriend).toBe(true);
   });
   await handOver(phone, server, { from: '林汐', to: '阿檀的猫' });
+  await phone.tap('我知道了');
   await phone.goTo('消息');
   await phone.sees('暮山紫');
   await chatsArrive();
   // The next list would take it away again, so nothing is waited for.
   expect(await chat.count()).toBe(0);
+  await accountArrives();
+  const account = () =>
+    phone.page.evaluate(() => (globalThis as unknown as { G: App }).G.Store?.get().me.name);
+  expect(await account()).toBe('阿檀的猫');
 });
 
 test('a list of chats counts also when it looks like the last one', async ({

@@ -163,6 +163,7 @@ test('whoever leads a group informs, invites and dissolves it; others may leave'
   faults.loseReply({ path: '/api/groups/', method: 'POST', times: 1 });
   for (const _ of ['once', 'again, since nothing has changed yet']) {
     await openMenu(yanqiu);
+    await expect(yanqiu.page.locator('.sheet.show')).not.toContainText('入群申请');
     await yanqiu.tap('退出群聊');
     await yanqiu.tap('退出');
     await expect(yanqiu.page.locator('.dialog')).toHaveCount(0);
