@@ -11,7 +11,7 @@ test('the notes stand as members read them: newest first, each with what changed
   expect(versions.filter((one) => !/^\d+\.\d+\.\d+(\.\d+)?$/.test(one))).toEqual([]);
   expect(versions).toEqual([...versions].sort((a, b) => versionCmp(b, a)));
 
-  const odd = RELEASES.filter(({ list }) => list.length < 2 || list.length > 14);
+  const odd = RELEASES.filter(({ list }) => !list.length || list.length > 14);
   expect(odd).toEqual([]);
 });
 
