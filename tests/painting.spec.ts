@@ -164,3 +164,27 @@ test('a list moves as few of its items as it can', async ({ page, load }) => {
   );
   expect(moved).toEqual(rows);
 });
+
+test('a tab stays itself while it is chosen, and a film keeps playing when what stood above it goes', async ({
+  page,
+  load,
+}) => {
+  const markup = await load<Html>('core/markup/html');
+  const painter = await load<Paint>('core/markup/paint');
+  const kept = await page.evaluate(
+    ([{ html }, { paint }]) => {
+      const view = (chosen: number, hint: boolean) => html`
+        ${[0, 1].map((i) => html`<button class="${i === chosen && 'on'}">${i}</button>`)}
+        ${hint && html`<div>提示</div>`}
+        <div class="film"><video src="data:,"></video></div>`;
+      const box = document.createElement('div');
+      const parts = () => [...box.querySelectorAll('button, video')];
+      paint(box, view(0, true));
+      const before = parts();
+      paint(box, view(1, false));
+      return parts().map((part, i) => part === before[i]);
+    },
+    [markup, painter] as const,
+  );
+  expect(kept).toEqual([true, true, true]);
+});
