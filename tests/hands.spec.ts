@@ -131,6 +131,26 @@ test('whoever has the screen read out is led into what opens, and back', async (
   await expect(field, 'who typed goes on typing').toBeFocused();
 });
 
+test('a card keeps whoever has the screen read out from what it covers, and only as long as it is up', async ({
+  member,
+}) => {
+  const phone = await member('林汐', { native: true });
+  const { page, tap } = phone;
+  const game = page.locator('#mineLayer');
+  const open = () => page.evaluate(() => (globalThis as unknown as { G: App }).G.Mine?.open?.());
+  const back = game.getByRole('button', { name: '返回' });
+  await open();
+  await tap(page.locator('[data-d=easy]'));
+  await expect(back).toHaveCount(1);
+  await tap('规则');
+  await expect(game.getByRole('dialog', { name: '扫雷规则' })).toBeFocused();
+  await expect(back).toHaveCount(0);
+  // The game goes with its card, as when a session ends.
+  await page.evaluate(() => (globalThis as unknown as { G: App }).G.Mine?.close?.());
+  await open();
+  await expect(back).toHaveCount(1);
+});
+
 test('whoever taps everything twice still gets what the first tap has opened', async ({
   member,
 }) => {
