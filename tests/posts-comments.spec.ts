@@ -22,6 +22,7 @@ test('a comment stands once, however often it is sent and whatever gets lost', a
   server.push('林汐', { type: 'post', post: postOf(server) });
   await expect(rows(page, '水面真静')).toHaveCount(1);
   letGo();
+  await expect(page.getByRole('status').filter({ hasText: '评论已发送' })).toHaveCount(1);
   await expect(rows(page, '水面真静')).toHaveCount(1);
   await expect(field(page)).toHaveValue('水面真静，再看一遍');
   expect(postOf(server).comments.filter(({ text }) => text === '水面真静')).toHaveLength(1);
