@@ -54,7 +54,11 @@ function onActionClick(event: MouseEvent): void {
   const act = control.dataset.act ?? '';
   const id = control.getAttribute('data-id');
   const sincePress = event.timeStamp - press.at;
-  if (act === 'tab' && id === press.id && sincePress < SAME_PRESS) return;
+  if (act === 'tab') {
+    if (id === press.id && sincePress < SAME_PRESS) return;
+    // Another tab is up now: a click on the first one is a press of its own.
+    press.id = '';
+  }
 
   if (ui.forceUpdate && act !== 'force-update' && !(act === 'tab' && id === 'community')) {
     // The key leads to the community. Pages without a tab bar have no other way there.
