@@ -74,6 +74,62 @@ test('what a member chooses to hear sounds alone, and the music of the room come
   await hears(phone, /^sv-bgm/);
 });
 
+test('no room plays into a call, whatever is tapped there, and its music comes back with the member', async ({
+  member,
+}) => {
+  const phone = await member('林汐', {
+    native: true,
+    before: (page: Page) => page.addInitScript(listen),
+  });
+  const { page, tap, shell } = phone;
+  const board = (id: string) => () => page.locator(id).tap();
+  const play = (game: string, begin: () => Promise<void>) => async () => {
+    await page.evaluate(() => (globalThis as unknown as { G: App }).G.Games?.open?.());
+    await tap(page.getByText(game, { exact: true }));
+    await begin();
+  };
+  const easy = () => tap(page.locator('.layer.on [data-d=easy]'));
+  const rooms: [music: string, open: () => Promise<void>, touch: () => Promise<void>][] = [
+    [
+      'thanks',
+      () => tap(page.locator('[data-act="thanks"]')),
+      () => tap(page.getByText('继续往下看')),
+    ],
+    ['bgm-mine', play('和芷歌扫雷', easy), board('#mineBoard')],
+    ['bgm-chess', play('和芷歌下中国象棋', easy), board('#chBoard')],
+    ['bgm-gomoku', play('和芷歌下五子棋', easy), board('#gmLayer canvas')],
+    ['bgm-jungle', play('和芷歌下斗兽棋', easy), board('#jgGrid')],
+    [
+      'bgm-hut',
+      async () => {
+        await tap('进入芷歌的小屋');
+        await tap('进入小屋');
+        await phone.write('输入一个称呼，最多 8 个字', '阿汐');
+        await tap('写好了，进小屋');
+        await tap('知道啦，先看看今天');
+      },
+      () => tap('设置'),
+    ],
+  ];
+  await phone.goTo('社区');
+  for (const [music, open, touch] of rooms) {
+    await open();
+    await hears(phone, new RegExp(music));
+    await page.evaluate(() => window.QNL_onAudioFocusLoss?.());
+    await hears(phone);
+    await touch();
+    await hears(phone);
+    await phone.leave();
+    await phone.comeBack();
+    await hears(phone, new RegExp(music));
+    if (music === 'thanks') await shell.back();
+    await page.evaluate(() => {
+      const { Mine, Chess, Jungle, Games } = (globalThis as unknown as { G: App }).G;
+      for (const game of [Mine, Chess, Jungle, Games]) game?.close?.();
+    });
+  }
+});
+
 test('a question of the quiz ends with the session: the next member answers nothing', async ({
   member,
   server,

@@ -1,4 +1,5 @@
 import { forgetPlace } from '../shell/page/render';
+import { allowMusic } from '../shell/phone/music';
 import { refreshWeather } from './day/weather-request';
 import { sfx } from './sound/cues';
 import { isPlaying, startBgm } from './sound/music';
@@ -17,6 +18,7 @@ export function enter(): void {
   const now = Date.now();
   if (!isPlaying() && now - enteredAt > SAME_VISIT) sfx('door');
   enteredAt = now;
+  allowMusic();
   startBgm();
   void refreshWeather(false);
   cloudPull();

@@ -5,6 +5,7 @@ import { pauseMusic, resumeMusic } from '../shell/phone/music';
 import { isSounding, postAudio } from './audio-state';
 import {
   bgPlayEnabled,
+  endGivingWay,
   giveWay,
   handoffAudioToNative,
   playAgain,
@@ -54,6 +55,7 @@ export function onAppPause(): void {
 }
 
 export function onAppResume(): void {
+  endGivingWay();
   resumeMusic();
 
   const isBack = resumeFromNative();
@@ -69,7 +71,6 @@ export function onAppResume(): void {
 
 /** Another app wants to be heard. */
 export function onAudioFocusLoss(): void {
-  pauseMusic((music) => music.yields === true);
   giveWay();
   for (const player of soundingPlayers()) player.pause();
   pauseAllVideos();
@@ -80,6 +81,7 @@ export function onAudioFocusLoss(): void {
 /** Browsers have no such hooks. In the shell both may come, in either order. */
 export function onVisibilityChange(): void {
   if (!document.hidden) {
+    endGivingWay();
     resumeFromNative();
     if (!bgPlayEnabled()) setNativeBgPlay(false);
     return;

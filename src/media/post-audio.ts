@@ -6,7 +6,7 @@ import { mediaUrl } from '../core/markup/media-address';
 import { openDialog } from '../shell/frame/dialog';
 import { toast } from '../shell/frame/toast';
 import { go } from '../shell/page/navigate';
-import { pauseMusic, resumeMusic } from '../shell/phone/music';
+import { allowMusic, pauseMusic, resumeMusic } from '../shell/phone/music';
 import { ui } from '../shell/state/ui';
 import { isOpenPost } from '../shell/state/where';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
@@ -83,6 +83,7 @@ function playOrPause(): void {
 }
 
 function play(refusal: string): void {
+  allowMusic();
   pauseAllVideos();
   startPlayer(ensureAudio()).catch((error: unknown) => {
     // Another tap came first: nothing was refused.

@@ -1,5 +1,6 @@
 import { G } from '../core/base/app';
 import { attempt } from '../core/base/attempt';
+import { isOtherAppHeard } from '../shell/phone/music';
 import { postAudioPlaying } from './audio-state';
 
 /** The radio of the season can be heard. */
@@ -7,9 +8,9 @@ export function listenAudioActive(): boolean {
   return attempt(() => G.SV?.listenPlaying?.()) ?? false;
 }
 
-/** The member has chosen what is heard: the radio or a song. Music of pages and games waits. */
-export function isListening(): boolean {
-  return listenAudioActive() || postAudioPlaying();
+/** The member has chosen what is heard: the radio, a song or another app. Music of pages and games waits. */
+export function mustMusicWait(): boolean {
+  return listenAudioActive() || postAudioPlaying() || isOtherAppHeard();
 }
 
 /** The radio's player; none before the first visit. */

@@ -1,7 +1,7 @@
 import { attempt } from '../../core/base/attempt';
-import { isListening } from '../../media/radio';
+import { mustMusicWait } from '../../media/radio';
 import { render } from '../../shell/page/render';
-import { addMusic } from '../../shell/phone/music';
+import { addMusic, allowMusic } from '../../shell/phone/music';
 import { ui } from '../../shell/state/ui';
 
 const FILE = 'thanks-bgm.wav';
@@ -21,7 +21,7 @@ let voice: Voice | null = null;
 
 /** Does nothing while it plays or comes, or the radio is heard. Muted music plays silently. */
 export function startThanksBgm(): void {
-  if (run || document.hidden || isListening()) return;
+  if (run || document.hidden || mustMusicWait()) return;
   run = new AbortController();
   void play(run.signal);
 }
@@ -36,6 +36,7 @@ function stopThanksBgm(): void {
 
 export function toggleThanksBgm(): void {
   ui.thanksMuted = !ui.thanksMuted;
+  allowMusic();
   voice?.mute(ui.thanksMuted);
   // Where it was stopped, painting starts it again.
   render();
@@ -43,10 +44,12 @@ export function toggleThanksBgm(): void {
 
 /** The music belongs to the page and follows it out of sight. The radio, which plays on, goes first. */
 export function endMusicWith(left: AbortSignal): void {
-  const follow = (): void => (document.hidden || isListening() ? stopThanksBgm() : resume());
+  const follow = (): void => (document.hidden || mustMusicWait() ? stopThanksBgm() : resume());
   document.addEventListener('visibilitychange', follow, { signal: left });
   document.addEventListener('qnl:listen-state', follow, { signal: left });
   left.addEventListener('abort', stopThanksBgm);
+  allowMusic();
+  resume();
 }
 
 function resume(): void {

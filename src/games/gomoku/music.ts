@@ -1,4 +1,4 @@
-import { isListening } from '../../media/radio';
+import { mustMusicWait } from '../../media/radio';
 import { type Music, musicPlayer, play } from '../shared/music';
 
 const FILE = 'bgm-gomoku.wav?v=b18';
@@ -18,7 +18,7 @@ let fade: ReturnType<typeof setInterval> | undefined;
 /** The track goes round without a gap: a fresh copy comes in before it ends. */
 export const gomokuMusic: Music = {
   start() {
-    if (isStarted || isListening()) return;
+    if (isStarted || mustMusicWait()) return;
     isStarted = true;
     current ??= musicPlayer(FILE, VOLUME, refused);
     if (!current) return refused();

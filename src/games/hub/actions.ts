@@ -3,6 +3,7 @@ import { AudioBus } from '../../core/sound/audio-bus';
 import { resumeAudio } from '../../hut/sound/follow';
 import { repaintHut } from '../../hut/state/repaint';
 import { toast } from '../../shell/frame/toast';
+import { allowMusic } from '../../shell/phone/music';
 import type { Controls } from '../shared/controls';
 import { mustWait } from '../shared/history';
 import { type Game, games } from './games';
@@ -45,6 +46,7 @@ function back(): void {
 
 function toggleBgm(): void {
   stage.bgmOn = !stage.bgmOn;
+  allowMusic();
   if (stage.bgmOn) gomoku.music.start();
   else gomoku.music.stop();
   toast(stage.bgmOn ? '五子棋背景音乐已开启' : '五子棋背景音乐已关闭');

@@ -1,8 +1,8 @@
 import { attempt } from '../../core/base/attempt';
 import { AudioBus } from '../../core/sound/audio-bus';
 import { stopBgm } from '../../hut/sound/music';
-import { isListening } from '../../media/radio';
-import { addMusic } from '../../shell/phone/music';
+import { mustMusicWait } from '../../media/radio';
+import { addMusic, allowMusic } from '../../shell/phone/music';
 
 /** What a game needs of its music, however it loops. */
 export interface Music {
@@ -37,7 +37,7 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
   };
   return {
     start() {
-      if (isStarted || isListening()) return;
+      if (isStarted || mustMusicWait()) return;
       isStarted = true;
       player ??= musicPlayer(file, volume, refused);
       if (!player) return refused();
@@ -59,8 +59,9 @@ export function loopingMusic({ file, volume, goesOn, staysRefused }: Loop): Musi
   };
 }
 
-/** A game begins: whatever else sounds gives way to it. */
+/** A game is opened: whatever else sounds gives way to it. */
 export function silenceOthers(): void {
+  allowMusic();
   attempt(() => stopBgm());
   attempt(() => AudioBus.stopAll());
 }
@@ -96,7 +97,7 @@ export function followPage(music: Music, wants: () => boolean) {
   const resumeForBackground = (): void => {
     if (!document.hidden && wants()) music.start();
   };
-  addMusic({ pause: pauseForBackground, resume: resumeForBackground, yields: true });
+  addMusic({ pause: pauseForBackground, resume: resumeForBackground });
   document.addEventListener('visibilitychange', () =>
     document.hidden ? pauseForBackground() : resumeForBackground(),
   );

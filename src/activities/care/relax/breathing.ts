@@ -1,5 +1,6 @@
 import { html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/frame/layer';
+import { allowMusic } from '../../../shell/phone/music';
 import { paint } from '../layer';
 import { button } from '../parts';
 import { state } from '../state';
@@ -39,6 +40,7 @@ const HEARD_UNSEEN = 13 * ROUND;
 function startBreathe(): void {
   stopCounting();
   state.breathe = { running: true, stopped: false, seconds: 0 };
+  allowMusic();
   cue('inhale');
   let isHeard = true;
   stopCounting = everySecond((seconds) => {

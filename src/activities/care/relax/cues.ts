@@ -1,5 +1,6 @@
 import { Store } from '../../../core/document/store';
 import { audioOutput, Sfx } from '../../../core/sound/tap-sound';
+import { isOtherAppHeard } from '../../../shell/phone/music';
 
 /**
  * Soft tones for those who follow with closed eyes: up to breathe in, one to hold, down to breathe out,
@@ -19,7 +20,7 @@ const LOUDNESS = 0.07;
 
 /** Whoever has switched the app's sounds off reads along instead. */
 export function cue(name: keyof typeof CUES): void {
-  const isSilent = !Sfx.enabled() || Store.get().settings.sound === false;
+  const isSilent = !Sfx.enabled() || Store.get().settings.sound === false || isOtherAppHeard();
   const output = isSilent ? null : audioOutput();
   if (!output) return;
   for (const [i, pitch] of CUES[name].entries())

@@ -1,6 +1,7 @@
 import { html, type Markup } from '../../../core/markup/html';
 import type { Taps } from '../../../shell/frame/layer';
 import { toast } from '../../../shell/frame/toast';
+import { allowMusic } from '../../../shell/phone/music';
 import { paint } from '../layer';
 import { button } from '../parts';
 import { show } from '../route';
@@ -22,6 +23,7 @@ let stopCounting = (): void => {};
 function startScan(from = 0): void {
   stopCounting();
   state.scan = { running: true, paused: false, seconds: from };
+  allowMusic();
   if (!from) cue('part');
   stopCounting = everySecond((seconds) => {
     if (seconds >= WHOLE) {
