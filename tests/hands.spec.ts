@@ -292,6 +292,12 @@ test('what is typed in stands above the keyboard, also far down a page with tabs
   await field.tap();
   await phone.page.setViewportSize({ width: 390, height: 380 });
   await expect(field).toBeInViewport({ ratio: 1 });
+
+  // Held on its side, a phone has little room beside its keyboard.
+  for (const height of [390, 230, 165]) {
+    await phone.page.setViewportSize({ width: 844, height });
+    await expect(field).toBeInViewport({ ratio: 1 });
+  }
 });
 
 test('far down a page a button leads back to its top, unless nobody moves', async ({ member }) => {

@@ -6,13 +6,14 @@ import { mediaUrl } from '../core/markup/media-address';
 import { openDialog } from '../shell/frame/dialog';
 import { toast } from '../shell/frame/toast';
 import { go } from '../shell/page/navigate';
-import { allowMusic, pauseMusic, resumeMusic } from '../shell/phone/music';
+import { pauseMusic, resumeMusic } from '../shell/phone/music';
 import { ui } from '../shell/state/ui';
 import { isOpenPost } from '../shell/state/where';
 import { ensureAudioBar, paintAudioBar } from './audio-bar';
 import { activeAudioWrap, paintAudioCards } from './audio-cards';
 import { isSounding, postAudio, startPlayer } from './audio-state';
 import { showWhatWaited } from './catch-up';
+import { endGivingWay } from './hand-off';
 import { radioAudio } from './radio';
 import { pauseAllVideos } from './videos';
 
@@ -83,7 +84,7 @@ function playOrPause(): void {
 }
 
 function play(refusal: string): void {
-  allowMusic();
+  endGivingWay();
   pauseAllVideos();
   startPlayer(ensureAudio()).catch((error: unknown) => {
     // Another tap came first: nothing was refused.
