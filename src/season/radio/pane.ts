@@ -1,5 +1,6 @@
-import { byId } from '../../core/markup/dom';
+import { byId, closest } from '../../core/markup/dom';
 import { html, type Markup } from '../../core/markup/html';
+import { endGivingWay } from '../../media/hand-off';
 import { isProtected } from '../../safety/minor/gate';
 import type { Taps } from '../../shell/frame/layer';
 import { toast } from '../../shell/frame/toast';
@@ -71,8 +72,7 @@ export const radioPane: Pane = {
     void join();
     const layer = byId('svLayer');
     if (!layer) return;
-    // Phones begin no sound before they are touched.
-    layer.addEventListener('pointerdown', resume, { signal: left });
+    layer.addEventListener('pointerdown', touch, { signal: left });
     layer.addEventListener('submit', say, { signal: left });
     layer.addEventListener('input', keepLine, { signal: left });
     bindLongPress(layer, report, left);
@@ -86,6 +86,12 @@ export const radioPane: Pane = {
   },
   taps: radioTaps,
 };
+
+/** Phones begin no sound before they are touched. During a call, only a touch on the bar that offers it begins it. */
+function touch({ target }: Event): void {
+  if (closest(target, '#svConn')) endGivingWay();
+  resume();
+}
 
 function progressHTML({ percent, label, side, isGiven }: NonNullable<typeof progress>): Markup {
   return html`
