@@ -88,7 +88,8 @@ export default {
   cacheDir: '.cache/vite',
   plugins: [earlyConnection(), firstLines(), versionedAddresses()],
   build: {
-    target: 'chrome88',
+    // Version 88 knows what the source uses of it (`house-rules.test.ts`), and long forms of `?.` weigh 3 kB.
+    target: 'chrome91',
     cssTarget: 'chrome88',
     assetsInlineLimit: 2048,
     modulePreload: false,

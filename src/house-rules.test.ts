@@ -27,7 +27,10 @@ test('nothing is used that phones with web view 88 lack', () => {
     /\.(toSorted|toReversed|toSpliced|with)\(|structuredClone|randomUUID|AbortSignal\.(timeout|any)|Object\.groupBy|Promise\.withResolvers|Intl\.Segmenter/;
   // An option that a browser does not know is left out without a word.
   const options = /\b(dayPeriod|roundingMode|roundingPriority|trailingZeroDisplay):/;
-  expect([...breaches(newer), ...breaches(options)]).toEqual([]);
+  // The build leaves this syntax as it is. What follows a spread makes version 88 call a function that isn't there.
+  const syntax = /\?\.[\w.?!]*\([^(){}[\]]*\.{3}\w[^(){}[\]]*,\s*[^\s)]|^await |#\w+ in /m;
+  const newSyntax = files.filter((file) => syntax.test(sourceOf(file)));
+  expect([...breaches(newer), ...breaches(options), ...newSyntax]).toEqual([]);
 });
 
 /** Adds the file with all that it cannot run without. */
