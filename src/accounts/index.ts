@@ -6,7 +6,6 @@ import { comingActions, comingPages, room } from '../shell/page/room';
 import { addPages } from '../shell/state/pages';
 import { ui } from '../shell/state/ui';
 import { accountActions } from './actions';
-import { setGenderVisible } from './gender-visibility';
 import { resendMbtiLater } from './mbti-visibility';
 import { readPerm, refreshNotifyDiag } from './notify-status';
 import { loadPolicies } from './policy-texts';
@@ -65,7 +64,6 @@ Object.assign(G, {
   purgeLegacySelfPosts,
   readPerm,
   refreshNotifyDiag,
-  setGenderVisible,
 } satisfies Partial<typeof G>);
 
 resendMbtiLater();

@@ -4,7 +4,7 @@ import { DAY, isWithin } from '../core/base/time';
 import { Store } from '../core/document/store';
 import { readAccount } from '../core/readers/read-account';
 import { sameAccount } from '../core/server/connection';
-import { isMbtiShown, MBTI_SHOWN } from '../profiles/personality';
+import { isMbtiShown, MBTI_SHOWN } from '../profiles/personality-shown';
 import { openDialog } from '../shell/frame/dialog';
 import { toast } from '../shell/frame/toast';
 import { whenFree } from '../shell/frame/when-free';

@@ -6,14 +6,24 @@ import { Store } from '../core/document/store';
 import { html } from '../core/markup/html';
 import { openDialog } from '../shell/frame/dialog';
 import { toast } from '../shell/frame/toast';
-import { render } from '../shell/page/render';
-import { ui } from '../shell/state/ui';
-import {
-  readPerm,
-  refreshNotifyDiag,
-  refreshNotifyDiagSoon,
-  requestNotifyPermission,
-} from './notify-status';
+import { render, renderQuietly } from '../shell/page/render';
+import { type NotifyPermission, ui } from '../shell/state/ui';
+import { readPerm, refreshNotifyDiag, refreshNotifyDiagSoon } from './notify-status';
+
+/** The phone puts its question over the app and tells nobody the answer. */
+const ANSWERED_BY = 800;
+
+export function requestNotifyPermission(): NotifyPermission {
+  const permission = readPerm();
+  if (permission !== 'denied') return permission;
+  tell('requestNotifyPermission');
+  setTimeout(() => {
+    ui.perm = readPerm();
+    refreshNotifyDiag();
+    renderQuietly();
+  }, ANSWERED_BY);
+  return 'pending';
+}
 
 export function toggleNotify(): void {
   const { settings } = Store.get();

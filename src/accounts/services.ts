@@ -7,7 +7,5 @@ declare module '../core/base/app' {
     purgeLegacySelfPosts?(): void;
     readPerm?(): NotifyPermission;
     refreshNotifyDiag?(): void;
-    /** Whether the own profile page names the gender; says so, and takes it back on a failure. */
-    setGenderVisible?(visible: boolean): void;
   }
 }

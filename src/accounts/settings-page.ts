@@ -7,11 +7,12 @@ import { attr, html, type Markup } from '../core/markup/html';
 import { type IconName, icon } from '../core/markup/icons';
 import type { Me } from '../core/records';
 import { Sfx } from '../core/sound/tap-sound';
-import { isMbtiShown, mbtiType } from '../profiles/personality';
+import { mbtiType } from '../profiles/personality';
+import { isMbtiShown } from '../profiles/personality-shown';
 import { navBar } from '../shell/frame/nav-bar';
 import { currentTheme } from '../shell/state/theme';
 import { msgSoundLabel } from './message-sounds';
-import { notifyDiagText, notifyPermText } from './notify-status';
+import { notifyDiagText, notifyPermText } from './notify-texts';
 
 interface Row {
   icon: IconName;

@@ -5,7 +5,7 @@ import { go, switchTab } from '../shell/page/navigate';
 import { render } from '../shell/page/render';
 import { scrollArea } from '../shell/page/scroll';
 import { ui } from '../shell/state/ui';
-import { requestNotifyPermission } from './notify-status';
+import { requestNotifyPermission } from './notify-actions';
 import { LAST_STEP } from './tutorial-page';
 
 export function previousStep(): void {

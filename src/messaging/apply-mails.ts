@@ -1,8 +1,9 @@
 import { listOf } from '../core/base/read';
+import { Store } from '../core/document/store';
 import { readMail } from '../core/readers/read-mail';
+import type { Mail } from '../core/records';
 import { renderSoon } from '../shell/page/render';
 import { ui } from '../shell/state/ui';
-import { applyLocalMailRead } from './mail-record';
 
 /**
  * Takes over the server's list of mails and says how many unread ones have come since the last one:
@@ -22,4 +23,11 @@ export function applyMails(sent: unknown): number {
 
 function unread(): number {
   return ui.mails?.filter((mail) => !mail.read).length ?? 0;
+}
+
+/** What was read here stays read, whatever the server still says. */
+function applyLocalMailRead(mails: Mail[]): Mail[] {
+  const { mailReadIds } = Store.get().settings;
+  if (mailReadIds) for (const mail of mails) mail.read ||= Object.hasOwn(mailReadIds, mail.id);
+  return mails;
 }

@@ -29,12 +29,6 @@ export function markRead(mails: readonly Mail[]): void {
   Store.save();
 }
 
-export function applyLocalMailRead(mails: Mail[]): Mail[] {
-  const { mailReadIds } = Store.get().settings;
-  if (mailReadIds) for (const mail of mails) mail.read ||= Object.hasOwn(mailReadIds, mail.id);
-  return mails;
-}
-
 /** What a mail brings beside its words. */
 export interface Award extends Omit<MailAward, 'type'> {
   /** Rewards are earned, compensations make up for trouble. */

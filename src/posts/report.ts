@@ -2,7 +2,7 @@ import './report.css';
 import { cut, notifyText } from '../core/base/text';
 import { Store } from '../core/document/store';
 import { html } from '../core/markup/html';
-import { reportReasons } from '../core/rules/vocabulary';
+import { reportReasons } from '../core/rules/report-reasons';
 import { openDialog } from '../shell/frame/dialog';
 import { objectionPlace } from '../shell/frame/objection';
 import { openSheet } from '../shell/frame/sheet';

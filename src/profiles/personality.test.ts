@@ -4,7 +4,8 @@ import { removeKeys, writeKey, writeStored } from '../core/base/storage';
 import { Store } from '../core/document/store';
 import { bringBackKeys } from '../shell/sync/changing-keys';
 import { leaveAccount } from '../shell/sync/leave-account';
-import { isMbtiShown, MBTI_RESULT, MBTI_SHOWN, mbtiType } from './personality';
+import { MBTI_RESULT, mbtiType } from './personality';
+import { isMbtiShown, MBTI_SHOWN } from './personality-shown';
 
 vi.stubGlobal('HTMLInputElement', class {});
 vi.stubGlobal('document', { getElementById: () => null });

@@ -1,13 +1,13 @@
 import { type Fields, record, text } from '../core/base/read';
-import { readKey, readStored } from '../core/base/storage';
+import { readStored } from '../core/base/storage';
 import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
 import { html, type Markup, NOTHING } from '../core/markup/html';
 import type { User } from '../core/records';
+import { isMbtiShown } from './personality-shown';
 
 /** The personality test keeps its result here. */
 export const MBTI_RESULT = 'qnl.sv.mbti';
-export const MBTI_SHOWN = 'qnl.sv.mbtiShow';
 
 const TYPE = /^[EI][SN][TF][JP]$/;
 
@@ -21,10 +21,6 @@ export function mbtiResult(): Fields {
 /** Its type; "" without a result. */
 export function mbtiType(): string {
   return text(mbtiResult().type);
-}
-
-export function isMbtiShown(): boolean {
-  return readKey(MBTI_SHOWN) !== '0';
 }
 
 /** The type on a profile. The account's own leads to the test. */

@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { G } from '../base/app';
-import { REPORT_REASONS, reportReasons, topics } from './vocabulary';
+import { REPORT_REASONS, reportReasons } from './report-reasons';
+import { topics } from './vocabulary';
 
 afterEach(() => {
   delete G.ui;

@@ -1,4 +1,3 @@
-import { G } from '../../core/base/app';
 import { Store } from '../../core/document/store';
 import { byId } from '../../core/markup/dom';
 import { toast } from '../../shell/frame/toast';
@@ -6,6 +5,7 @@ import { render } from '../../shell/page/render';
 import { watchRichField } from '../../shell/page/rich-field';
 import { bioMaxLines } from '../bio';
 import { noteField } from './draft';
+import { setGenderVisible } from './gender-visibility';
 
 /** What is typed is taken down at once, and the choices of the birthday follow one another. */
 export function watchFields(left: AbortSignal): void {
@@ -18,7 +18,7 @@ export function watchFields(left: AbortSignal): void {
   };
   const onChange = ({ target }: Event): void => {
     if (target instanceof HTMLInputElement && target.id === 'genderVisible') {
-      G.setGenderVisible?.(target.checked);
+      setGenderVisible(target.checked);
     }
   };
   watchRichField('editBio', left);

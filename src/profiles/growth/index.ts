@@ -1,7 +1,7 @@
 /** What members earn: levels, achievements, flowers, birthdays, frames and titles. Fetched when idle. */
 import { G } from '../../core/base/app';
+import { Store } from '../../core/document/store';
 import { comingActions, comingPages, inRoom, room } from '../../shell/page/room';
-import { clearDecor } from './decoration/worn';
 
 const growth = room(() => import('./room'));
 
@@ -27,7 +27,12 @@ comingActions(growth, [
   'birthday-contact',
 ]);
 
-G.clearDecor = clearDecor;
+G.clearDecor = () => {
+  const { me } = Store.get();
+  delete me.frame;
+  delete me.title;
+  Store.save();
+};
 G.Frames = {
   open: (tab) => inRoom(growth, ({ openDecoration }) => openDecoration(tab)),
   close: () => growth.here?.closeDecoration(),

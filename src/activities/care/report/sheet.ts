@@ -2,7 +2,7 @@ import { API } from '../../../core/api';
 import { Store } from '../../../core/document/store';
 import { closest } from '../../../core/markup/dom';
 import { attr, html, type Markup, NOTHING } from '../../../core/markup/html';
-import { reportReasons } from '../../../core/rules/vocabulary';
+import { reportReasons } from '../../../core/rules/report-reasons';
 import { sameAccount } from '../../../core/server/connection';
 import { refusalOf } from '../../../core/server/request';
 import { ownReport } from '../../../posts/own-report';

@@ -1,6 +1,6 @@
 import { cut } from '../../../core/base/text';
 import { attr, html, type Markup } from '../../../core/markup/html';
-import { reportReasons } from '../../../core/rules/vocabulary';
+import { reportReasons } from '../../../core/rules/report-reasons';
 import { use } from '../controls';
 import type { Postcard } from '../records';
 import { state } from '../state';

@@ -30,13 +30,6 @@ export function decorEquipped(kind: Kind, item: Worn | null): void {
   attempt(() => pages.refreshVisibleDecor?.());
 }
 
-export function clearDecor(): void {
-  const { me } = Store.get();
-  delete me.frame;
-  delete me.title;
-  Store.save();
-}
-
 export function testDecor(): Readonly<Record<string, unknown>> {
   return record(readStored(TEST_DECOR));
 }

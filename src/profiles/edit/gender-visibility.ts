@@ -1,8 +1,8 @@
-import { API } from '../core/api';
-import { Store } from '../core/document/store';
-import { toast } from '../shell/frame/toast';
-import { choice } from '../shell/page/choice';
-import { render } from '../shell/page/render';
+import { API } from '../../core/api';
+import { Store } from '../../core/document/store';
+import { toast } from '../../shell/frame/toast';
+import { choice } from '../../shell/page/choice';
+import { render } from '../../shell/page/render';
 
 const choose = choice<boolean>({
   read: () => Store.get().me.genderVisible === true,
