@@ -52,6 +52,33 @@ test('one film at a time plays in the feed, undisturbed by what happens there', 
   await expect.poll(() => isPlaying(two)).toBe(false);
 });
 
+test('a film is loaded whole for whoever rests on it, and for nobody who scrolls past', async ({
+  server,
+  member,
+}) => {
+  await server.as('砚秋').post('潮水一分钟', FILM);
+  for (const words of ['一', '二', '三', '四', '五', '六', '七'])
+    await server.as('砚秋').post(words);
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const { clock } = phone.page;
+  await phone.goTo('社区');
+  const card = inPost(phone, '潮水一分钟', '.qnl-video');
+  const loads = () => card.locator('video').evaluate((video: HTMLVideoElement) => video.preload);
+  await expect.poll(loads).toBe('none');
+  await clock.pauseAt(await phone.page.evaluate(() => Date.now() + 1000));
+
+  const look = () => card.evaluate((film) => film.scrollIntoView({ block: 'center' }));
+  const leave = () => phone.page.locator('.post').first().scrollIntoViewIfNeeded();
+  await look();
+  await expect.poll(loads).toBe('metadata');
+  await clock.runFor(900);
+  expect(await loads()).toBe('metadata');
+  await clock.runFor(1000);
+  expect(await loads()).toBe('auto');
+  await leave();
+  await expect.poll(loads).toBe('metadata');
+});
+
 test('a paused film keeps its picture and its place, also under a menu', async ({
   server,
   member,

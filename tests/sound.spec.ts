@@ -42,6 +42,28 @@ test('every press of a control clicks once, unless the member wants silence', as
   expect(await press('一')).toBe(false);
 });
 
+test('the output sleeps some time after the last sound, and wakes for the next', async ({
+  page,
+  load,
+}) => {
+  const sound = await load<TapSound>('core/sound/tap-sound');
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(1000);
+  const output = await page.evaluateHandle((module) => module.audioOutput(), sound);
+  const state = () => output.evaluate((context) => context?.state);
+  const wake = () => page.evaluate((module) => void module.audioOutput(), sound);
+
+  await expect.poll(state).toBe('running');
+  await page.clock.runFor(9000);
+  await wake();
+  await page.clock.runFor(9000);
+  expect(await state()).toBe('running');
+  await page.clock.runFor(1000);
+  await expect.poll(state).toBe('suspended');
+  await wake();
+  await expect.poll(state).toBe('running');
+});
+
 test('every tap is heard once, and none that became a scroll', async ({ page, load }) => {
   const ticks = await load<Tick>('shell/phone/tick');
   await load('games/jungle/entry');
