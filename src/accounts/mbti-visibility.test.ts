@@ -4,7 +4,7 @@ import { record } from '../core/base/read';
 import { writeKey } from '../core/base/storage';
 import { DAY, MIN } from '../core/base/time';
 import { Store } from '../core/document/store';
-import { isMbtiShown } from '../profiles/personality';
+import { isMbtiShown } from '../profiles/personality-shown';
 import { openDialog } from '../shell/frame/dialog';
 import { resendMbtiLater, toggleMbti } from './mbti-visibility';
 
