@@ -41,10 +41,9 @@ export function markCommunityRead(syncServer: boolean): void {
   if (syncServer && API.isRemote()) void API.postsSeen();
 }
 
-/** The same while the community stays open. That happens often, so it writes only when there is news. */
+/** The same while the community stays open. Each new mark has the whole document written, so it moves only for news. */
 export function markCommunitySeen(): void {
   const { settings, posts } = Store.get();
   const hasLikes = posts.some((post) => post.likeUnread);
   if (hasLikes || newestContent() >= (settings.communityReadAt ?? 0)) markCommunityRead(hasLikes);
-  else settings.communityReadAt = Math.max(settings.communityReadAt ?? 0, Date.now());
 }
