@@ -61,10 +61,25 @@ function forgetRecalled(): void {
   else renderTabbar();
 }
 
+let pulling: Promise<void> = Promise.resolve();
+let nextPull: Promise<void> | null = null;
+
+/** On a phone that has just signed in, a busy evening brings many at once: one pull serves all that wait for it. */
+function pullForAll(): Promise<void> {
+  nextPull ??= pulling
+    .catch(() => {})
+    .then(() => {
+      nextPull = null;
+      pulling = remotePull();
+      return pulling;
+    });
+  return nextPull;
+}
+
 /** The first message of somebody who could not write before: their chat comes with the next list. */
 async function fetchUnseenChat(chatId: string, message: Message): Promise<void> {
   try {
-    await remotePull();
+    await pullForAll();
   } catch {
     return;
   }
