@@ -25,7 +25,7 @@ export const onComment: ServerEvents['onComment'] = (postId, sent) => {
     // It shows when they end: nobody wants their song or clip disturbed for it.
     if (!anyVideoPlaying() && !postAudioPlaying(postId)) renderQuietly();
   } else if (ui.view !== 'postDetail') {
-    showPostNews();
+    showPostNews(postId);
   }
 };
 
@@ -36,7 +36,7 @@ export const onCommentDel: ServerEvents['onCommentDel'] = (postId, ts, tsList = 
   post.comments = post.comments.filter((comment) => !gone.has(comment.ts));
   if (ui.replyTo && gone.has(ui.replyTo.ts)) ui.replyTo = null;
   Store.save();
-  showPostNews();
+  showPostNews(postId);
 };
 
 function saysSomething({ text, image, images }: Comment): boolean {

@@ -1,8 +1,11 @@
 import { renderQuietly } from '../../shell/page/render';
-import { scrollArea } from '../../shell/page/scroll';
-import { patchCommunityFeed } from '../feed-poll';
+import { captureScrollAnchor, restoreStageScroll, scrollArea } from '../../shell/page/scroll';
+import { repaintCard } from '../repaint-post';
 
-/** In the community only the cards that changed are written, so that they show beside a film, too. */
-export function showPostNews(): void {
-  if (!patchCommunityFeed(scrollArea()?.scrollTop ?? 0)) renderQuietly();
+/** In a list of posts only the card of this one is written, so that it shows beside a film, too. */
+export function showPostNews(postId: string): void {
+  const top = scrollArea()?.scrollTop ?? 0;
+  const anchor = top > 0 ? captureScrollAnchor() : null;
+  if (!repaintCard(postId)) renderQuietly();
+  else if (anchor) restoreStageScroll(top, anchor);
 }

@@ -59,7 +59,7 @@ function update(known: Post, post: Post): void {
     fresh: false,
   });
   Store.save();
-  showPostNews();
+  showPostNews(known.id);
 }
 
 export const onPostDel: ServerEvents['onPostDel'] = (postId) => {
