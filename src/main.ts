@@ -42,11 +42,13 @@ import { installBackToTop } from './shell/page/back-to-top';
 import { bindFieldEvents } from './shell/page/field-events';
 import { bindHold } from './shell/page/hold';
 import { bindKeyboardViewport } from './shell/page/keyboard';
+import { bindNewsToFinger } from './shell/page/render';
 import { bindTicks } from './shell/phone/tick';
 import { bindBackSwipe, bindEscape } from './shell/start/back-key';
 import { boot } from './shell/start/boot';
 import { bindDeepLinks } from './shell/start/deep-links';
 
+bindNewsToFinger();
 bindSecondTap();
 bindTapSound();
 bindTicks();

@@ -3,7 +3,7 @@ import { elementOf, setMarkup } from './dom';
 import { Markup, type MarkupItem } from './html';
 import { patchChildren, patchList } from './patch';
 
-interface Painted {
+export interface Painted {
   /** The markup without the items of its lists. */
   frame: string;
   lists: Map<string, readonly MarkupItem[]>;
@@ -27,7 +27,22 @@ export function paint(box: Element, page: Markup): boolean {
     paintAnew(box, page);
     return true;
   }
-  const after = split(page);
+  return repaint(box, before, split(page));
+}
+
+/** What the box shows at this moment. */
+export function paintedOn(box: Element): Painted | undefined {
+  const standing = painted.get(box);
+  return standing && { ...standing, lists: new Map(standing.lists) };
+}
+
+/** Shows again what the box showed then. */
+export function putBack(box: Element, then: Painted): boolean {
+  const before = painted.get(box);
+  return before !== undefined && repaint(box, before, then);
+}
+
+function repaint(box: Element, before: Painted, after: Painted): boolean {
   let wrote = before.frame !== after.frame;
   if (wrote) patchChildren(box, holder(before.frame), holder(after.frame));
   for (const [name, items] of after.lists) {

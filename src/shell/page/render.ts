@@ -2,7 +2,15 @@ import { G } from '../../core/base/app';
 import { attempt } from '../../core/base/attempt';
 import { byId } from '../../core/markup/dom';
 import type { Markup } from '../../core/markup/html';
-import { paint, paintAnew, paintItems, paintList } from '../../core/markup/paint';
+import {
+  type Painted,
+  paint,
+  paintAnew,
+  paintedOn,
+  paintItems,
+  paintList,
+  putBack,
+} from '../../core/markup/paint';
 import { showKeptPictures } from '../../core/markup/picture-hooks';
 import { cardsWithin } from '../frame/focus-layer';
 import { closeLost, leavePage } from '../frame/layers';
@@ -12,6 +20,7 @@ import { pageKey } from '../state/page-key';
 import { type Page, pageOf, pages } from '../state/pages';
 import { type Ui, ui } from '../state/ui';
 import { followMarkup, rememberTyped, restoreTyped } from '../words/typed-text';
+import { bindReach, forgetBefore, holdsStill, letGo, noteNews } from './reach';
 import {
   captureScrollAnchor,
   type ListPosition,
@@ -63,6 +72,11 @@ const ENTRANCE = 260;
  * changed is not written at all.
  */
 export function render(): void {
+  letGo();
+  paintPage();
+}
+
+function paintPage(): void {
   clearTimeout(soon);
   soon = 0;
   const stage = byId('stage');
@@ -87,7 +101,7 @@ export function render(): void {
   const markup = page.draw();
   const end = (changed ? null : endOf(page)) ?? null;
   if (changed) paintNewPage(stage, markup, key);
-  else repaintSamePage(stage, markup);
+  else repaintSamePage(stage, () => paint(stage, markup));
 
   const life = isNew || !last ? new AbortController() : last.life;
   last = { key, view: ui.view, tab: ui.tab, depth: ui.stack.length, life };
@@ -115,8 +129,29 @@ export function renderQuietly(): void {
   // What comes first is for the start to say.
   if (!last) return;
   const stands = last.key === pageKey() && last.tab === ui.tab;
-  if (stands && (G.anyVideoPlaying?.() || pageOf(ui.view).isWatched?.())) renderTabbar();
-  else render();
+  if (!stands) {
+    render();
+  } else if (holdsStill() || G.anyVideoPlaying?.() || pageOf(ui.view).isWatched?.()) {
+    renderTabbar();
+  } else {
+    const before = paintedStage();
+    const begun = performance.now();
+    paintPage();
+    const after = paintedStage();
+    if (before && after) noteNews(before, after, performance.now() - begun);
+  }
+}
+
+function paintedStage(): Painted | undefined {
+  const stage = byId('stage');
+  return stage ? paintedOn(stage) : undefined;
+}
+
+export function bindNewsToFinger(): void {
+  bindReach((page) => {
+    const stage = byId('stage');
+    if (stage && isPainted()) repaintSamePage(stage, () => putBack(stage, page));
+  }, renderQuietly);
 }
 
 let soon = 0;
@@ -139,6 +174,7 @@ export function renderSoon(): void {
 
 /** Brings one list of the shown page up to date, for a change that touches nothing else. */
 export function repaintRows(rows: Markup): boolean {
+  forgetBefore();
   return onStage((stage) => {
     const wrote = paintList(stage, rows);
     if (wrote) bindMedia(stage);
@@ -226,7 +262,7 @@ export function layOutWhole(stage: HTMLElement): void {
   requestAnimationFrame(() => requestAnimationFrame(() => stage.classList.remove('laid-out')));
 }
 
-function repaintSamePage(stage: HTMLElement, page: Markup): void {
+function repaintSamePage(stage: HTMLElement, write: () => boolean): void {
   const area = scrollArea();
   const top = isSeen || ui.scrollMemo?.[pageKey()] ? (area?.scrollTop ?? 0) : 0;
   const anchor = top > 0 ? captureScrollAnchor() : null;
@@ -234,7 +270,7 @@ function repaintSamePage(stage: HTMLElement, page: Markup): void {
 
   painting = true;
   try {
-    if (paint(stage, page)) {
+    if (write()) {
       bindMedia(stage);
       restoreTyped(typed);
       // Outside of posts the browser itself keeps what is read in its place, unless it was rebuilt.
