@@ -132,7 +132,7 @@ function responseToOpen(): string | null {
  * Brings the cards of the community up to date and keeps the reader's place. False when there is none to
  * begin with: the page has to be repainted then.
  */
-export function patchCommunityFeed(scrollBefore: number): boolean {
+function patchCommunityFeed(scrollBefore: number): boolean {
   const posts = ui.view === 'community' ? communityFeedPosts() : [];
   if (!posts.length || !scrollArea()?.querySelector('.post')) return false;
   const anchor = scrollBefore > 0 ? captureScrollAnchor() : null;
