@@ -134,7 +134,7 @@ function keep(text: string): void {
 }
 
 /** A longer text would be felt with every write, and leave no room for anything else. */
-const LONGEST = 1_500_000;
+const LONGEST = 600_000;
 
 function isTooLong(text: string): boolean {
   return !isFull && isRemote() && text.length > LONGEST;
