@@ -3,6 +3,7 @@ import { sameUid } from '../core/base/identity';
 import { Store } from '../core/document/store';
 import { html, type Markup } from '../core/markup/html';
 import type { User } from '../core/records';
+import { LEVEL_PERKS } from '../core/rules/level-perks';
 import { LEVELS, securityCap } from '../core/rules/levels';
 import { sameAccount } from '../core/server/connection';
 import { openDialog } from '../shell/frame/dialog';
@@ -52,7 +53,7 @@ function explainLevel(uid: string, user: User): void {
         ${next ? row(`升级到 LV${next.lv}`, `还需 ${Math.max(0, next.need - exp)} 经验`) : row('等级', '已达最高等级')}
         ${score !== undefined && score < 90 && row('安全分等级上限', `最高 LV${securityCap(score)}（当前 ${score} 分）`)}
       </dl>
-      <p class="level-perk">${level.perk}</p>
+      <p class="level-perk">${LEVEL_PERKS[level.lv - 1]}</p>
       <p class="hint">视频帖与视频消息需达到 LV3 檀音；安全分低于 90 分时暂停视频功能，低于 75 分暂停发帖，低于 50 分仅可浏览。</p>
       ${officialCert && html`<p class="hint">官方认证账号按认证规则计算等级；成就仍需逐个达成，不会默认解锁。</p>`}`,
     okText: '知道了',

@@ -7,7 +7,6 @@ export interface Level {
   readonly name: string;
   readonly color: string;
   readonly bg: string;
-  readonly perk: string;
 }
 
 export const LEVELS: readonly [Level, ...Level[]] = [
@@ -17,7 +16,6 @@ export const LEVELS: readonly [Level, ...Level[]] = [
     name: '小檀包',
     color: '#7A8496',
     bg: '#F2F4F8',
-    perk: '聊天、发帖、图片浏览；视频帖与视频消息需 LV3；每周 1 次改名、1 次换头像',
   },
   {
     lv: 2,
@@ -25,7 +23,6 @@ export const LEVELS: readonly [Level, ...Level[]] = [
     name: '檀芽',
     color: '#1F8A70',
     bg: '#EAF7F1',
-    perk: '可发图片帖与文字帖，视频功能仍需 LV3；每周 2 次改名、3 次换头像',
   },
   {
     lv: 3,
@@ -33,7 +30,6 @@ export const LEVELS: readonly [Level, ...Level[]] = [
     name: '檀音',
     color: '#2F6BFF',
     bg: '#EAF1FF',
-    perk: '解锁视频帖、视频消息；简介加粗、等级名牌；每周 2 次改名、4 次换头像',
   },
   {
     lv: 4,
@@ -41,7 +37,6 @@ export const LEVELS: readonly [Level, ...Level[]] = [
     name: '檀翼',
     color: '#7C5CE5',
     bg: '#F2EDFF',
-    perk: '解锁发帖音频（单帖最长 6 分钟）、主页背景图、简介斜体、普通扫光；每周 3 次改名、5 次换头像',
   },
   {
     lv: 5,
@@ -49,7 +44,6 @@ export const LEVELS: readonly [Level, ...Level[]] = [
     name: '檀辉',
     color: '#C47A12',
     bg: '#FFF4E2',
-    perk: '名称颜色与轻扫光等级牌；每周 3 次改名、6 次换头像',
   },
   {
     lv: 6,
@@ -57,7 +51,6 @@ export const LEVELS: readonly [Level, ...Level[]] = [
     name: '星海檀神',
     color: '#FFD98E',
     bg: 'linear-gradient(120deg,#163A78 0%,#1F4A92 55%,#2E5BA8 100%)',
-    perk: '圈中大佬徽章、深蓝星海 + 香槟金长动效名牌、官方活动优先参与；每周 4 次改名、8 次换头像',
   },
 ];
 
