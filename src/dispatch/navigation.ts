@@ -1,6 +1,5 @@
 import type { ActionTable } from '../core/markup/act';
-import { checkUpdate } from '../shell/news/update';
-import { forceUpdateDialog } from '../shell/news/update-dialog';
+import { checkUpdate, offerUpdate } from '../shell/news/update';
 import { go, goBack, switchTab } from '../shell/page/navigate';
 import { loadAgain } from '../shell/page/source';
 import { markCommunityRead } from '../shell/state/community-read';
@@ -27,7 +26,7 @@ export const navigationActions = {
   about: { run: () => go('about') },
   announce: { run: () => go('announce') },
   'force-update': {
-    run: () => (ui.updateInfo ? forceUpdateDialog() : checkUpdate({ force: true, manual: true })),
+    run: () => (ui.updateInfo ? offerUpdate() : checkUpdate({ force: true, manual: true })),
   },
 } satisfies ActionTable;
 

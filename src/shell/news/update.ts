@@ -7,10 +7,18 @@ import { openDialog } from '../frame/dialog';
 import { endToast, toast } from '../frame/toast';
 import { isFree } from '../frame/when-free';
 import { render } from '../page/render';
+import { inRoom, room } from '../page/room';
 import { change, ui, type VersionInfo } from '../state/ui';
-import { forceUpdateDialog } from './update-dialog';
 
 const CHECK_EVERY = 30_000;
+
+/** Most days bring no new version: phones do without its dialog until then. */
+const dialog = room(() => import('./update-dialog'), { isRare: true });
+
+/** Offers the version in `ui.updateInfo`, or insists on it. */
+export function offerUpdate(): void {
+  inRoom(dialog, (here) => here.forceUpdateDialog());
+}
 
 /** The version code that marks what is only being tried out. */
 const TEST_CODE = 124;
@@ -68,6 +76,7 @@ export async function checkUpdate({ force, manual }: CheckOptions = {}): Promise
   ui.updateChecking = true;
   const check = ++checks;
   const info = await API.version().then(readVersion, () => undefined);
+  if (info && versionCmp(VERSION, info.version) < 0) await dialog.fetch().catch(() => {});
   // Who asks again on a slow line gets one answer.
   if (check < checks) return;
   ui.updateChecking = false;
@@ -97,7 +106,8 @@ function compare(info: VersionInfo, manual: boolean): void {
   if (!force) openAllRooms();
   const isPutOff = [ui.updatePromptedVersion, settings.updateSkippedVersion].includes(version);
   if (manual) endToast();
-  if (manual || force || (!isPutOff && isFree())) enterUpdate({ ...info, force }, manual);
+  const mayOffer = !isPutOff && isFree() && dialog.here !== null;
+  if (manual || force || mayOffer) enterUpdate({ ...info, force }, manual);
 }
 
 /** The server does not insist on an update, or no longer. */
@@ -122,7 +132,7 @@ function enterUpdate(info: VersionInfo, manual: boolean): void {
     Store.get().settings.updateSkippedVersion = version;
     Store.saveNow();
   }
-  if (manual || isFree()) forceUpdateDialog();
+  if (manual || isFree()) offerUpdate();
 }
 
 /** Whether this version is too old for the AI chat; the member then reads how to go on. */
@@ -135,7 +145,7 @@ export function featureVersionLocked(): boolean {
     okText: '去更新',
     cancelText: '暂不更新',
     onOk() {
-      if (ui.updateInfo) forceUpdateDialog();
+      if (ui.updateInfo) offerUpdate();
       else void checkUpdate({ force: true, manual: true });
     },
   });
