@@ -151,6 +151,18 @@ test('on a bad line a run, an answer and the time for it count once', async ({
   await expect(page.locator('.qz-badge')).toHaveText('超时 · 今日挑战结束');
 });
 
+test('an answer that was given in a tunnel arrives behind it', async ({ member }) => {
+  const phone = await member('林汐', withClock);
+  await openQuiz(phone);
+  await phone.tap('开始挑战');
+  const right = await option(phone, 1);
+  await phone.page.context().setOffline(true);
+  await phone.tap(right);
+  await phone.sees('没有网络，恢复后会自动送出答案');
+  await phone.page.context().setOffline(false);
+  await phone.sees('第 2 题 · 目前答对 1 题');
+});
+
 test('an answer on its way when the app ends counts, and a run is settled once', async ({
   member,
   server,

@@ -6,7 +6,7 @@ import { arrive, layer } from './layer';
 import { loadResult, loadState } from './load';
 import { readDay, readVerdict } from './read-quiz';
 import type { Question, Verdict } from './records';
-import { apiPost, errText } from './server';
+import { apiPost, errText, sendAnswer } from './server';
 import { goLogin } from './sign-in';
 import { isPlaying, newStep, state, thisStep } from './state';
 
@@ -79,7 +79,7 @@ export async function answer(choice: number): Promise<void> {
   layer.paint();
   try {
     const body = { attemptId: data?.attempt?.id ?? '', qid: current.qid, choice };
-    const verdict = readVerdict(await apiPost('/api/quiz/answer', body));
+    const verdict = readVerdict(await sendAnswer(body, isWanted));
     if (!isWanted()) return;
     state.feedback = verdict.feedback;
     note(verdict);

@@ -1,6 +1,9 @@
 import { API } from '../../core/api';
 import { text } from '../../core/base/read';
+import { steadyNow } from '../../core/base/steady-clock';
+import { wait } from '../../core/server/http';
 import { refusalOf } from '../../core/server/request';
+import { toast } from '../../shell/frame/toast';
 
 /** The quiz shows by itself what it waits for, so the busy bar stays away. */
 export function apiGet(path: string): Promise<unknown> {
@@ -9,6 +12,27 @@ export function apiGet(path: string): Promise<unknown> {
 
 export function apiPost(path: string, body: object = {}): Promise<unknown> {
   return API.req(path, { method: 'POST', body, timeout: 18_000, retry: 2, silent: true });
+}
+
+/** So long an answer that was given in time may be on its way (ms). */
+const LONGEST_WAY = 60_000;
+
+/**
+ * Without a network all tries fail within two seconds, and with them the run. What was answered in a tunnel or a
+ * lift arrives behind it.
+ */
+export async function sendAnswer(body: object, isWanted: () => boolean): Promise<unknown> {
+  const given = steadyNow();
+  for (let tries = 0; ; tries++) {
+    try {
+      return await apiPost('/api/quiz/answer', body);
+    } catch (error) {
+      const isUnderWay = navigator.onLine === false && !refusalOf(error).status;
+      if (!isUnderWay || !isWanted() || steadyNow() - given > LONGEST_WAY) throw error;
+      if (!tries) toast('没有网络，恢复后会自动送出答案');
+      await wait(1000);
+    }
+  }
 }
 
 const SIGN_IN = /登录|token|session/i;
