@@ -1,6 +1,7 @@
 import { writeFile } from 'node:fs/promises';
 import { expect, test } from './fixture';
 import { signIn } from './members';
+import { UNREADABLE } from './phone';
 
 test('emoji go where the caret is, stickers are sent, reported and added', async ({
   server,
@@ -54,6 +55,10 @@ test('emoji go where the caret is, stickers are sent, reported and added', async
   };
   await choose(13 * 1024 * 1024);
   await phone.sees('表情图片不能超过 12MB');
+  await openPack();
+  await phone.tap('上传表情包');
+  await phone.choose('选择图片', UNREADABLE);
+  await phone.sees('图片读取失败，请换一张');
   await openPack();
   await phone.tap('上传表情包');
   await choose(600);
