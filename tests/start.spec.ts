@@ -103,12 +103,21 @@ for (const isMember of [true, false]) {
   });
 }
 
-test('whoever signed in on another phone is told so at the door', async ({ server, member }) => {
+test('whoever signed in on another phone is told so at the door, which stays closed without a network', async ({
+  server,
+  member,
+  faults,
+}) => {
   const token = server.signIn('林汐');
   const session = server.world.sessions.get(token);
   if (session) session.replaced = true;
   const phone = await member('林汐', { storage: { ...used(server, '林汐'), 'qnl.tk': token } });
   await phone.sees('您的账号已在其他设备登录，如非本人操作，请尽快修改密码。');
+  expect(await view(phone)).toBe('auth');
+  await phone.leave();
+  faults.cut({ path: '/api/me' });
+  await phone.page.reload();
+  await phone.sees('暂时连不上服务器，请检查网络后重试');
   expect(await view(phone)).toBe('auth');
 });
 

@@ -66,6 +66,7 @@ export async function finishRemoteLogin(sent: unknown): Promise<void> {
   }
   applyRelations(reply);
   settings.tutorialDone = true;
+  delete settings.signedOut;
   forgetPassword();
   change({ guest: false, freshAccount: false, authNotice: '', stack: [] });
   Store.save();

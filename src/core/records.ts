@@ -27,7 +27,7 @@ export interface Settings {
   notify?: boolean;
   msgSound?: string;
   tutorialDone?: boolean;
-  /** The demonstration's account waits here for its next sign-in. */
+  /** The account waits here for its next sign-in, and nobody sees it until then. */
   signedOut?: boolean;
   uiTheme?: string;
   themeMigratedSV?: boolean;

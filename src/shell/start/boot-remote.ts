@@ -131,9 +131,10 @@ function openSignIn(): void {
   render();
 }
 
+/** One whose screens may be shown before the server has answered. */
 function hasAccount(): boolean {
-  const { uid, name } = Store.get().me;
-  return Boolean(uid && name);
+  const { me, settings } = Store.get();
+  return Boolean(me.uid && me.name && !settings.signedOut);
 }
 
 /** The version that had to be installed is running now, or another one is: the server decides anew. */

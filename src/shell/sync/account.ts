@@ -18,7 +18,8 @@ import { heedLists, inKnownOrder, keepLists } from './relation';
 export function applyMe(sent: unknown, hasNewLists = true): void {
   const reply = readAccount(sent);
   if (!reply) return;
-  const { me } = Store.get();
+  const { me, settings } = Store.get();
+  delete settings.signedOut;
   Object.assign(me, accountAfter('full', reply, me));
   tryOnTestDecor(me);
   noteRiskCase(me);

@@ -1,4 +1,5 @@
 import { API } from '../../core/api';
+import { Store } from '../../core/document/store';
 import { sameAccount } from '../../core/server/connection';
 import { refusalOf } from '../../core/server/request';
 import { closeIdleLayers } from '../frame/layers';
@@ -13,6 +14,9 @@ export function isSessionOver(error: unknown): boolean {
   if (status !== 401) return false;
   // Who never signed in is refused as well, and has lost nothing.
   if (!API.token) return true;
+  // Perhaps somebody else holds this phone. Its next start, also without a network, begins at the door.
+  Store.get().settings.signedOut = true;
+  Store.save();
   ui.authNotice =
     data.code === 'SESSION_REPLACED'
       ? '您的账号已在其他设备登录，如非本人操作，请尽快修改密码。'
