@@ -45,7 +45,7 @@ test('a guest looks around without the hearts of whoever was here before', async
   expect((await stored(phone)).hearts).toBeGreaterThan(0);
   await phone.tap('暂不登录，先看看');
   await phone.sees('浏览模式：登录后才能聊天、发帖和申请');
-  expect(await stored(phone)).toMatchObject({ posts: 30, hearts: 0 });
+  expect(await stored(phone)).toMatchObject({ name: '', chats: 0, posts: 30, hearts: 0 });
   answer();
   const finger = await phone.touch(phone.page.locator('.post').first());
   await phone.sees('复制文字');

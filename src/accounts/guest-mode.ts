@@ -4,10 +4,12 @@ import type { Post } from '../core/records';
 import { toast } from '../shell/frame/toast';
 import { render } from '../shell/page/render';
 import { change, ui } from '../shell/state/ui';
+import { leaveAccount } from '../shell/sync/leave-account';
 import { fetchNewest, takeNewest } from '../shell/sync/newest-posts';
 
 /** A look around the community without an account. */
 export function enterGuestMode(): void {
+  if (API.isRemote() && Store.get().settings.signedOut) letGoOfAccount();
   change({
     guest: true,
     view: 'community',
@@ -23,6 +25,23 @@ export function enterGuestMode(): void {
   render();
   if (API.isRemote()) void fetchFeed();
   toast('浏览模式：登录后才能聊天、发帖和申请');
+}
+
+/**
+ * The server has ended its session, and whoever looks around is perhaps somebody else: her talks in the hut are
+ * not theirs to read. What everybody may read stays, for a link may be about to open it.
+ */
+function letGoOfAccount(): void {
+  const stored = Store.get();
+  const isForAll = ({ visibility, pending }: Post) =>
+    !pending && visibility !== 'followers' && visibility !== 'friends';
+  const posts = stored.posts.filter(isForAll);
+  const met = [...Store.allPosts()].filter(isForAll);
+  API.logout();
+  leaveAccount({ isKicked: true });
+  delete stored.settings.signedOut;
+  stored.posts = posts;
+  Store.keepPosts(met);
 }
 
 async function fetchFeed(): Promise<void> {
