@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import type { Faults } from '../standin/faults';
+import { memberByName } from '../standin/world';
 import { expect, test } from './fixture';
 import { memberNamed, signIn, tapSignIn } from './members';
 import type { Phone } from './phone';
@@ -277,6 +278,46 @@ for (const [what, lose] of Object.entries(LOST)) {
     await phone.sees('欢迎回来，晚风');
   });
 }
+
+test('a newcomer among many on one line reads of a taken name only when it may be their own', async ({
+  visitor,
+  server,
+  faults,
+}) => {
+  const register = { path: '/api/register', times: 1 };
+  const phone = await visitor({ before: (page) => page.clock.install() });
+  const { page } = phone;
+  await phone.tap('注册');
+  await phone.write('留空则使用「汐汐 + 编号」', '晚风');
+  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+  await page.getByLabel('我已阅读并同意').check();
+  faults.cut(register);
+  await phone.tap('创建账号');
+  await phone.sees('网络连接失败，请检查网络后重试');
+  faults.fail(429, register);
+  await phone.tap('创建账号');
+  await phone.sees('操作失败，请稍后重试');
+  await expect(page.getByText('去登录')).toHaveCount(0);
+
+  await page.reload();
+  await phone.tap('注册');
+  await phone.write('留空则使用「汐汐 + 编号」', '晚风');
+  await phone.write('6 - 20 位，建议字母加数字', 'good-pass');
+  await page.getByLabel('我已阅读并同意').check();
+  faults.keepReply(register);
+  await phone.tap('创建账号');
+  await expect.poll(() => memberByName(server.world, '晚风')).toBeTruthy();
+  // The first try is still waiting for its answer.
+  await page.clock.runFor(12_500);
+  await phone.tap('创建账号');
+  await phone.tap('去登录');
+  await page.getByLabel('我已阅读并同意').check();
+  await tapSignIn(phone);
+  await phone.sees('欢迎回来，晚风');
+  await page.clock.runFor(13_000);
+  await phone.catchesUp();
+  await expect(page.getByText('请求超时，请检查网络后重试')).toHaveCount(0);
+});
 
 test('a slow server is waited for, and asked once', async ({ visitor, server, faults }) => {
   const phone = await visitor({ before: (page) => page.clock.install() });

@@ -48,6 +48,9 @@ export function doRegister(): void {
 /** After this time a registration without an answer no longer keeps the next one from starting. */
 const PATIENCE = 12_000;
 
+/** Names that were sent and have had no answer, or none yet. The server may have their accounts all the same. */
+const unanswered = new Set<string>();
+
 async function registerWithServer(name: string, pass: string): Promise<void> {
   const now = Date.now();
   if (ui.regBusy && now - (ui.regBusyAt ?? 0) < PATIENCE) {
@@ -56,11 +59,16 @@ async function registerWithServer(name: string, pass: string): Promise<void> {
   }
   change({ regBusy: true, regBusyAt: now });
   render();
+  const mayBeOwn = unanswered.has(name);
+  unanswered.add(name);
   let reply: unknown;
   try {
     reply = await API.register(name, ui.draftAvatar, pass);
+    unanswered.delete(name);
   } catch (error) {
-    explain(error, name);
+    if (isAnswer(error) && !mayBeOwn) unanswered.delete(name);
+    // Whoever has tried again hears of that one, and may be in their account by now.
+    if (ui.regBusyAt === now) explain(error, mayBeOwn ? name : '');
     return;
   } finally {
     ui.regBusy = false;
@@ -90,16 +98,16 @@ function welcome(reply: unknown): void {
   showCode(code);
 }
 
-/** The name of a registration without an answer. The server may have the account all the same. */
-let unanswered = '';
+/** A gateway that has had too many requests from one network, such as a school's, knows nobody's name. */
+const TOO_MANY = 429;
 
-function explain(error: unknown, name: string): void {
+/** `own` is the name when it may be taken by an earlier try. */
+function explain(error: unknown, own: string): void {
   const { status, data } = refusalOf(error);
-  if (!isAnswer(error)) unanswered = name;
   if (flag(data.deviceRisk) || flag(data.registerBlocked)) {
     explainBlock(error instanceof Error ? error.message : '', data.blockReason === 'ip');
-  } else if (name && name === unanswered && status >= 400 && status < 500) {
-    leadToSignIn(name);
+  } else if (own && isAnswer(error) && status !== TOO_MANY) {
+    leadToSignIn(own);
   } else {
     sayRefusal(error, FAILED, { authName: /用户名|昵称/, authPass: /口令|密码/ });
   }
