@@ -126,10 +126,14 @@ test('on a bad line a run, an answer and the time for it count once', async ({
   });
   await sees('第 2 题 · 目前答对 1 题');
   expect(sent('POST /api/quiz/answer')).toBe(2);
+  // The whole class plays behind one address, and a gateway limits that.
+  faults.fail(429, { path: '/api/quiz/answer', times: 1 });
+  await phone.tap(await option(phone, 2));
+  await sees('第 3 题 · 目前答对 2 题');
 
   // The way out is a question, and the time goes on beneath it.
   await phone.tap('返回');
-  await sees('目前答对 1 题，已作答 1 题。');
+  await sees('目前答对 2 题，已作答 2 题。');
   await sees('确认退出后本轮立即结束，今天不能重新开始，也不能退出后再续答。');
   await phone.tap('继续答题');
   await phone.leave();
@@ -147,7 +151,7 @@ test('on a bad line a run, an answer and the time for it count once', async ({
     await page.clock.runFor(20_000);
     await expect(page.getByText('再答一次')).toBeVisible({ timeout: 500 });
   }).toPass();
-  await expect(page.locator('.qz-score')).toHaveText('1题答对');
+  await expect(page.locator('.qz-score')).toHaveText('2题答对');
   await expect(page.locator('.qz-badge')).toHaveText('超时 · 今日挑战结束');
 });
 

@@ -1,6 +1,7 @@
 import { API } from '../../core/api';
 import { text } from '../../core/base/read';
 import { steadyNow } from '../../core/base/steady-clock';
+import { sameAccount } from '../../core/server/connection';
 import { wait } from '../../core/server/http';
 import { refusalOf } from '../../core/server/request';
 import { toast } from '../../shell/frame/toast';
@@ -10,8 +11,25 @@ export function apiGet(path: string): Promise<unknown> {
   return API.req(path, { timeout: 12_000, silent: true });
 }
 
-export function apiPost(path: string, body: object = {}): Promise<unknown> {
-  return API.req(path, { method: 'POST', body, timeout: 18_000, retry: 2, silent: true });
+/** A gateway that has had too many requests from one address has done nothing of what was asked. */
+const TOO_MANY = 429;
+const PAUSES = [1500, 3000, 6000, 12_000];
+
+/** Whole classes play behind one address. A failed answer ends the run, which is not theirs to pay for. */
+export async function apiPost(path: string, body: object = {}): Promise<unknown> {
+  const isMine = sameAccount();
+  const send = () =>
+    API.req(path, { method: 'POST', body, timeout: 18_000, retry: 2, silent: true });
+  for (const pause of PAUSES) {
+    try {
+      return await send();
+    } catch (error) {
+      if (refusalOf(error).status !== TOO_MANY) throw error;
+      await wait(pause);
+      if (!isMine()) throw error;
+    }
+  }
+  return send();
 }
 
 /** So long an answer that was given in time may be on its way (ms). */
