@@ -168,6 +168,7 @@ test('a message that has not left yet never goes out in the name of the next mem
   await phone.say('只有我会这么说');
   await phone.say('还有一句');
   await phone.act('logout');
+  await phone.sees(/还有 2 条消息没有发出/);
   await phone.tap('退出');
   await signIn(phone, '205917', 'yunxiu26');
   await phone.sees('欢迎回来，阿檀的猫');

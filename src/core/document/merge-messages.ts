@@ -152,7 +152,8 @@ export function newestMessages(messages: Message[], count: number): Message[] {
   return first > 0 ? messages.filter((one, i) => i >= first || isUnsent(one)) : messages;
 }
 
-function isUnsent({ local, failed, uploading }: Message): boolean {
+/** Only this phone has it. */
+export function isUnsent({ local, failed, uploading }: Message): boolean {
   return Boolean(local || failed || uploading);
 }
 
