@@ -5,7 +5,7 @@ import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
 import { html } from '../core/markup/html';
 import { readAccount } from '../core/readers/read-account';
-import { isAnswer, refusalOf } from '../core/server/request';
+import { isAnswer, isRefusal, refusalOf } from '../core/server/request';
 import { openDialog } from '../shell/frame/dialog';
 import { objectTo, sayRefusal } from '../shell/frame/objection';
 import { toast } from '../shell/frame/toast';
@@ -98,15 +98,12 @@ function welcome(reply: unknown): void {
   showCode(code);
 }
 
-/** A gateway that has had too many requests from one network, such as a school's, knows nobody's name. */
-const TOO_MANY = 429;
-
 /** `own` is the name when it may be taken by an earlier try. */
 function explain(error: unknown, own: string): void {
-  const { status, data } = refusalOf(error);
+  const { data } = refusalOf(error);
   if (flag(data.deviceRisk) || flag(data.registerBlocked)) {
     explainBlock(error instanceof Error ? error.message : '', data.blockReason === 'ip');
-  } else if (own && isAnswer(error) && status !== TOO_MANY) {
+  } else if (own && isRefusal(error)) {
     leadToSignIn(own);
   } else {
     sayRefusal(error, FAILED, { authName: /用户名|昵称/, authPass: /口令|密码/ });

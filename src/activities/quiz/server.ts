@@ -2,7 +2,7 @@ import { API } from '../../core/api';
 import { text } from '../../core/base/read';
 import { steadyNow } from '../../core/base/steady-clock';
 import { sameAccount } from '../../core/server/connection';
-import { wait } from '../../core/server/http';
+import { TOO_MANY, wait } from '../../core/server/http';
 import { refusalOf } from '../../core/server/request';
 import { toast } from '../../shell/frame/toast';
 
@@ -11,8 +11,6 @@ export function apiGet(path: string): Promise<unknown> {
   return API.req(path, { timeout: 12_000, silent: true });
 }
 
-/** A gateway that has had too many requests from one address has done nothing of what was asked. */
-const TOO_MANY = 429;
 const PAUSES = [1500, 3000, 6000, 12_000];
 
 /** Whole classes play behind one address. A failed answer ends the run, which is not theirs to pay for. */

@@ -113,6 +113,8 @@ test('points are guessed only until the server can be reached again', async () =
     return (await getBoard()).myScore ?? 0;
   };
   expect(await askedAfter(new TypeError('Failed to fetch'))).toBe(902);
+  // Others behind the same address have asked too much.
+  expect(await askedAfter(new ApiError('操作失败，请稍后重试', 429, null))).toBe(902);
   expect(boardMode()).toBe('remote');
   // It has said no to this account, and is not asked every three seconds.
   expect(await askedAfter(new ApiError('未登录', 401, null))).not.toBe(902);

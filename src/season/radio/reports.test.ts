@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Store } from '../../core/document/store';
+import { ApiError } from '../../core/server/request';
 
 const apiPost = vi.hoisted(() => vi.fn());
 vi.mock('../server', () => ({ apiPost }));
@@ -27,6 +28,10 @@ test('a report that waits for the network is sent by its author, whoever has sig
   await sendKeptReports();
   expect(apiPost).not.toHaveBeenCalled();
   me.uid = 'u1';
+  // Nobody has read it yet.
+  apiPost.mockRejectedValueOnce(new ApiError('操作失败，请稍后重试', 429, null));
   await sendKeptReports();
-  expect(apiPost).toHaveBeenCalledOnce();
+  await sendKeptReports();
+  await sendKeptReports();
+  expect(apiPost).toHaveBeenCalledTimes(2);
 });

@@ -2,7 +2,7 @@ import { isRecord, listOf, number, text } from '../../core/base/read';
 import { readStored, writeStored } from '../../core/base/storage';
 import { cut } from '../../core/base/text';
 import { sameAccount } from '../../core/server/connection';
-import { refusalOf } from '../../core/server/request';
+import { isRefusal, refusalOf } from '../../core/server/request';
 import { myName, myUid } from '../me';
 import { apiPost } from '../server';
 
@@ -93,13 +93,7 @@ export async function sendKeptReports(): Promise<void> {
   for (const { id, ts, status, byUid, ...report } of readReports()) {
     if (!isMine()) break;
     if (status !== 'open' || byUid !== uid) continue;
-    const isDone = await apiPost(PATH, report).then(
-      () => true,
-      (error) => {
-        const refusal = refusalOf(error).status;
-        return refusal >= 400 && refusal < 500;
-      },
-    );
+    const isDone = await apiPost(PATH, report).then(() => true, isRefusal);
     if (isDone) saveReports(readReports().filter((one) => one.id !== id));
   }
   isSending = false;
