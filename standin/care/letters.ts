@@ -73,8 +73,10 @@ export function letterRoutes(app: App, world: World): void {
     const isMuted = banned || muteUntil > world.now();
     return { allBlocked: banned, sendBlocked: isMuted, replyBlocked: isMuted };
   };
-  const unseen = (one: Letter) => one.answers.length - one.seenAnswers;
   const mineOf = (me: Member) => {
+    // Whoever is blocked does not learn from a refusal whose letter it was.
+    const isHeard = ({ uid }: Answer) => !me.blocked.includes(uid);
+    const unseen = (one: Letter) => one.answers.slice(one.seenAnswers).filter(isHeard).length;
     const sent = letters.filter((one) => one.from === me.uid);
     return {
       letters: sent.map((one) => ({
@@ -82,7 +84,7 @@ export function letterRoutes(app: App, world: World): void {
         text: one.text,
         ts: one.ts,
         replyUnread: unseen(one) > 0,
-        replies: one.answers.map((answer) => ({
+        replies: one.answers.filter(isHeard).map((answer) => ({
           id: nameOf(one, answer),
           ...answerOf(answer),
         })),
@@ -135,7 +137,9 @@ export function letterRoutes(app: App, world: World): void {
     const today = dayKey(world.now());
     const sent = letters.filter((one) => one.from === me.uid && dayKey(one.ts) === today);
     if (sent.length >= A_DAY) refuse(429, 'daily_limit');
-    const willing = everybody.filter((one) => one !== me && !one.minor.on && !one.banned);
+    const willing = everybody.filter(
+      (one) => one !== me && !one.minor.on && !one.banned && !one.blocked.includes(me.uid),
+    );
     if (!willing.length) refuse(409, 'no_recipient');
     post(
       me.uid,
