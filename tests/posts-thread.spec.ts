@@ -191,6 +191,25 @@ test('whoever reads an older post finds there what was said while the phone slep
   await phone.sees('现在还在听');
 });
 
+test('an older post closes for whoever was blocked while they had it open', async ({
+  member,
+  server,
+}) => {
+  const phone = await member('阿檀的猫', { native: true });
+  await phone.goTo('社区');
+  await phone.tap('加载更早帖子');
+  const post = phone.page.locator('.post', { hasText: '有人问写词要不要懂乐理' });
+  await post.locator('.post-body').tap();
+  await phone.sees('帖子详情');
+  await phone.leave();
+  // No event tells of this.
+  const { uid } = server.as('阿檀的猫');
+  await server.as('林汐').ask('POST', '/api/block', { uid });
+  await phone.comeBack();
+  await phone.sees('这条帖子已删除或不存在');
+  await expect(post).toHaveCount(0);
+});
+
 test('strangers cannot write their way out of a comment', async ({ member, server, faults }) => {
   const post = postOf(server);
   const [first] = post.comments;

@@ -11,7 +11,6 @@ import { checkIn } from './checkin';
 import { forgetPictures } from './comment-draft';
 import { loadMoreCommunityPosts } from './feed';
 import { toggleLike } from './like';
-import { refreshOlderPost } from './older-post';
 import { focusCommentField } from './reply-target';
 
 /** What the community and the cards of its posts offer. */
@@ -55,5 +54,4 @@ function openPost(id: string): void {
   }
   forgetPictures();
   go('postDetail', { postId: id });
-  void refreshOlderPost();
 }

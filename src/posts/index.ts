@@ -21,6 +21,7 @@ import { onLike } from './events/likes';
 import { onPostDel, onPostReview, onPush } from './events/post-changes';
 import { notePostsPulled, pollCommunity, resetPostsPoll, startPostsPoll } from './feed-poll';
 import { isFeedWatched } from './feed-watched';
+import { refreshOlderPost } from './older-post';
 import { renderPostDetail } from './post-page';
 import { initCommunityPromos } from './promos';
 import { recoverSendingPosts } from './recover-sending';
@@ -84,6 +85,7 @@ addPages({
     keep: commentField.keep,
     painted: commentField.painted,
     enter(left) {
+      void refreshOlderPost();
       left.addEventListener('abort', () => {
         if (!unsent.has(ui.picksFor)) ui.replyTo = null;
       });
