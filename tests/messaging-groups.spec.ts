@@ -66,9 +66,11 @@ test('a group is founded, found by its code and joined', async ({ member, server
   await linxi.sees('我来画封面');
   const asking = linxi.page.locator('.join-request');
   // The server decides, but the owner does not hear of it.
+  const decide = faults.hold({ path: '/api/groups/', method: 'POST' });
   faults.loseReply({ path: '/api/groups/', method: 'POST', times: 1 });
   await linxi.tap(asking.filter({ hasText: '砚秋' }).getByText('拒绝'));
-  await expect(asking).toHaveCount(1);
+  await expect(asking, 'before the answer: nothing moves under the next tap').toHaveCount(1);
+  decide();
   await linxi.tap('通过');
   await linxi.sees('暂时没有入群申请');
   await linxi.tap('返回');

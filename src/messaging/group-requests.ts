@@ -3,7 +3,7 @@ import { blankMessage } from '../core/base/blank';
 import { listOf } from '../core/base/read';
 import { Store } from '../core/document/store';
 import { act } from '../core/markup/act';
-import { attr, html, type Markup } from '../core/markup/html';
+import { html, type Markup } from '../core/markup/html';
 import { icon } from '../core/markup/icons';
 import { readJoinRequest } from '../core/readers/read-chat';
 import type { JoinRequest } from '../core/records';
@@ -85,7 +85,9 @@ function requestsHTML(): Markup {
   if (!groupRequests.length) {
     return html`<div class="empty">${icon('mail')}暂时没有入群申请<small>申请人填写备注后会出现在这里</small></div>`;
   }
-  return html`<div class="list join-list" data-list="requests">${longList('requests', groupRequests, ({ uid }) => uid, requestHTML, ROW_HEIGHT)}</div>`;
+  // Each goes at the tap. When it went with the answer, the next decision hit whoever had moved up under the finger.
+  const undecided = groupRequests.filter(({ uid }) => !review.isBusy(uid));
+  return html`<div class="list join-list" data-list="requests">${longList('requests', undecided, ({ uid }) => uid, requestHTML, ROW_HEIGHT)}</div>`;
 }
 
 function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinRequest): Markup {
@@ -102,7 +104,7 @@ function requestHTML({ uid, name, avatar, photo, code, note, mutual }: JoinReque
 }
 
 function decision(uid: string, isYes: boolean, words: string): Markup {
-  return html`<button type="button" class="${isYes ? 'btn ghost small' : 'btn small'}"${act('group-review', uid)} data-ok="${isYes ? 1 : 0}"${attr('disabled', review.isBusy(uid))}>${words}</button>`;
+  return html`<button type="button" class="${isYes ? 'btn ghost small' : 'btn small'}"${act('group-review', uid)} data-ok="${isYes ? 1 : 0}">${words}</button>`;
 }
 
 /** Answers a request to join the open group. Neither a second answer nor the opposite one may follow. */
@@ -113,8 +115,8 @@ export const review = once(async (isMine, uid: string, approve: boolean) => {
     try {
       await changeChats(API.reviewGroup(groupId, uid, approve));
     } catch (error) {
-      // Only the answer may be lost, and the request be decided.
-      void fetchRequests(groupId).catch(() => {});
+      // Only the answer may be lost, and the request be decided: until that is known it stays away.
+      await fetchRequests(groupId).catch(() => {});
       throw error;
     }
     if (!isMine()) return;
