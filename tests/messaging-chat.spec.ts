@@ -102,6 +102,35 @@ test('a long chat opens at its end, and keeps the place of whoever reads further
   await expect.poll(toEnd).toBe(0);
 });
 
+test('a long absence leaves hundreds of rows to nobody but who reads further up', async ({
+  member,
+  server,
+  faults,
+}) => {
+  const linxi = await member('林汐');
+  const rows = linxi.page.locator('.msg');
+  const miss = async (last: string) => {
+    const end = faults.cut();
+    server.world.streams.cut();
+    for (let n = 0; n < 150; n++) await server.as('阿檀的猫').say('林汐', `${n}`);
+    await server.as('阿檀的猫').say('林汐', last);
+    end();
+    await expect(messages(linxi).last()).toHaveText(last);
+  };
+  await linxi.openChat('阿檀的猫');
+  await expect(rows).toHaveCount(30);
+  await miss('你人呢');
+  await expect(rows).toHaveCount(30);
+
+  await linxi.page.locator('#chatScroll').evaluate((one) => {
+    one.scrollTop = 0;
+  });
+  await miss('算了');
+  await expect(rows).toHaveCount(181);
+  await linxi.tap(linxi.page.getByText('查看更早消息'));
+  await expect(rows).toHaveCount(261);
+});
+
 test('older messages that fail to come are asked for at one pace', async ({ member, faults }) => {
   const phone = await member('林汐', { before: (one) => one.clock.install() });
   const { page } = phone;

@@ -9,10 +9,11 @@ import { announceNews } from '../shell/news/announce-message';
 import { renderQuietly } from '../shell/page/render';
 import { belongings } from '../shell/state/belongings';
 import { ui } from '../shell/state/ui';
-import { isWatchedChat, openChatId } from '../shell/state/where';
+import { isOpenChat, isWatchedChat, openChatId } from '../shell/state/where';
 import { noteRead } from '../shell/sync/see-chat';
 import { isFromOthers } from './events/receive-message';
 import { takeArrivedWords } from './returned-words';
+import { skipMissed } from './show-chats';
 import { isTemporary } from './temporary-chat';
 
 /**
@@ -91,6 +92,7 @@ function takeOver(chatId: string, reply: readonly unknown[], historyLoaded: bool
     const failed = before.filter((message) => message.failed);
     chat.messages = mergeChatMessages(before, listOf(reply, readMessage));
     takeArrivedWords(chatId, failed);
+    if (isOpenChat(chat)) skipMissed(chat, chat.messages.length - before.length);
     if (isWatchedChat(chat)) noteRead(chat);
     else countUnseen(chat);
     announceNews(chat, before);

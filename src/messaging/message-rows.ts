@@ -31,8 +31,10 @@ const MORE = 80;
 export function showEarlier(): void {
   const chat = chatOnScreen();
   if (!chat) return;
+  // What has come since the chat was opened stands there beyond that number: the button would do nothing.
+  const shown = chat.messages.length - hiddenCount(chat);
   ui.chatShow = idMap(ui.chatShow);
-  ui.chatShow[chat.id] = (ui.chatShow[chat.id] ?? MORE) + MORE;
+  ui.chatShow[chat.id] = Math.max(ui.chatShow[chat.id] ?? MORE, shown) + MORE;
   render();
 }
 

@@ -42,6 +42,17 @@ const MOST_ROWS = 300;
 /** Whoever reads further up than this (px) is left there. */
 const NEAR_END = 90;
 
+/** So many messages at once fill the chat anew. */
+const MANY = 30;
+
+/**
+ * The open chat has got what was missed. Whoever is at its end needs no rows from there back to where it was left:
+ * after a day in a busy group those are hundreds.
+ */
+export function skipMissed(chat: Chat, missed: number): void {
+  if (missed > MANY && listPosition(byId('chatScroll'), NEAR_END)?.atBottom) forgetShown(chat.id);
+}
+
 /**
  * Brings the rows of the open chat and the line under its name up to date and touches nothing else, so that
  * a message shows also while the member writes, or while a video keeps the page from being painted.
