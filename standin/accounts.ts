@@ -1,4 +1,5 @@
 import { text } from '../src/core/base/read';
+import { greet } from './birthday-zone';
 import { deliver, messageFrom, officialChat } from './chats';
 import { dayKey } from './days';
 import { reward, streakOf } from './growth';
@@ -73,7 +74,11 @@ export function accountRoutes(app: App, world: World): void {
     });
   });
 
-  app.get('/api/me', (c) => c.json(accountOf(world, signedIn(c))));
+  app.get('/api/me', (c) => {
+    const me = signedIn(c);
+    greet(world, me);
+    return c.json(accountOf(world, me));
+  });
 
   app.post('/api/me/password', async (c) => {
     const me = signedIn(c);

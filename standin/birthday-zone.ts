@@ -1,7 +1,9 @@
 import { text } from '../src/core/base/read';
+import { GREETING } from '../src/profiles/growth/birthday/prose';
 import { birthdayOf, isBirthday } from './birthdays';
 import { DAY, dayKey, HOUR } from './days';
 import { type App, DONE, input, signedIn } from './http';
+import { sendMail } from './mails';
 import { briefOf } from './member-replies';
 import type { Member } from './records';
 import { memberOf, type World } from './world';
@@ -69,6 +71,19 @@ export function birthdayRoutes(app: App, world: World): void {
     if (words.length < 10 || words.length > 500) return c.json({ error: '需要 10 - 500 个字' });
     me.capsule = { text: words, createdAt: world.now(), openAt: nextBirthday(me, world.now()) };
     return c.json(DONE);
+  });
+}
+
+/** The app says on the day that this mail has come, and what it brings. */
+export function greet(world: World, me: Member): void {
+  const id = `birthday-${me.uid}-${dayKey(world.now())}`;
+  if (!isBirthday(me, world.now()) || me.mails.some((mail) => mail.id === id)) return;
+  sendMail(world, me, {
+    id,
+    kind: 'reward',
+    title: '生日快乐',
+    body: GREETING,
+    comp: { type: 'reward', flowers: 3, xp: 100, content: '生日礼物', claimed: false },
   });
 }
 

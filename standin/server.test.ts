@@ -251,6 +251,14 @@ test('everything that the community shows can be loaded, moving pictures also as
   }
 });
 
+test('on a birthday the mail comes that the app speaks of, and only once', async () => {
+  const token = server.signIn('夜航船');
+  for (let look = 0; look < 2; look++) await ask(token, 'GET /api/me');
+  const { answer } = await ask(token, 'GET /api/mails');
+  const gifts = listOf(answer, (mail) => record(record(mail).comp)).filter(({ xp }) => xp === 100);
+  expect(gifts).toMatchObject([{ flowers: 3, claimed: false }]);
+});
+
 test('on the page for people, whoever likes what is not there learns why', async () => {
   const { name } = addMember(server.world, { name: '初来乍到' });
   const press = async (to: string) => {
