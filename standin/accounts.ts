@@ -141,8 +141,9 @@ export function accountRoutes(app: App, world: World): void {
     const { gain, ...caps } = reward(world, me, already ? 0 : 5 + bonus, '每日签到');
     return c.json({
       already,
-      gain: Math.max(0, gain - bonus),
-      bonus: gain > 5 ? bonus : 0,
+      // The day's limit may leave room for a part only.
+      gain: Math.min(gain, 5),
+      bonus: Math.max(0, gain - 5),
       streak,
       lastCheckin: today,
       checkinTotal: me.checkins.length,

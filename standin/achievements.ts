@@ -20,7 +20,7 @@ const nights = (world: World, member: Member) =>
     (post) => post.uid === member.uid && (new Date(post.ts).getUTCHours() + 8) % 24 < 5,
   ).length;
 const flowers = (_: World, member: Member) =>
-  member.flowerLog.reduce((sum, entry) => sum + (entry.to ? -entry.delta : 0), 0);
+  member.flowerLog.reduce((sum, { delta }) => sum + Math.max(0, -delta), 0);
 const invites = (world: World, member: Member) =>
   [...world.members.values()].filter(
     (other) => other.invitedBy?.uid === member.uid && other.invitedBy.status === 'approved',

@@ -52,6 +52,9 @@ export function reviewPost(world: World, id: string, approved = true): void {
 }
 
 export function postRoutes(app: App, world: World): void {
+  /** Likes that have earned something, as "post uid". Taken back and given again they earn nothing more. */
+  const rewarded = new Set<string>();
+
   app.get('/api/posts', (c) => {
     const me = c.get('member');
     const { before, limit, mine, uid, seen } = c.req.query();
@@ -110,7 +113,9 @@ export function postRoutes(app: App, world: World): void {
     if (on && !before && post.uid !== me.uid) {
       post.likesUnseen++;
       const author = world.members.get(post.uid);
-      if (author) reward(world, author, 1, '收到点赞');
+      const name = `${post.id} ${me.uid}`;
+      if (author && !rewarded.has(name)) reward(world, author, 1, '收到点赞');
+      rewarded.add(name);
       const user = briefOf(world, me);
       world.streams.push([post.uid], {
         type: 'like',

@@ -259,6 +259,13 @@ test('on a birthday the mail comes that the app speaks of, and only once', async
   expect(gifts).toMatchObject([{ flowers: 3, claimed: false }]);
 });
 
+test('a like that is taken back and given again earns its author nothing more', async () => {
+  const id = await server.as('小满未满').post('第一次翻唱');
+  const { xp = 0 } = memberByName(server.world, '小满未满') ?? {};
+  for (const on of [true, false, true]) await server.as('林汐').like(id, on);
+  expect(memberByName(server.world, '小满未满')?.xp).toBe(xp + 1);
+});
+
 test('on the page for people, whoever likes what is not there learns why', async () => {
   const { name } = addMember(server.world, { name: '初来乍到' });
   const press = async (to: string) => {
