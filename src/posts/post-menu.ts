@@ -8,6 +8,7 @@ import { ui } from '../shell/state/ui';
 import { askToDeletePost } from './delete-post';
 import { toggleFav } from './favourites';
 import { reportSheet } from './report';
+import { copyOf } from './rich-body';
 
 /** What can be done with a post: behind its dots, and when it is held. */
 export function openPostMenu(postId: string | null): void {
@@ -19,7 +20,7 @@ export function openPostMenu(postId: string | null): void {
   openSheet({
     title: cut(text, 16),
     items: [
-      { label: '复制文字', icon: 'copy', onClick: () => copyText(text) },
+      { label: '复制文字', icon: 'copy', onClick: () => copyText(copyOf(post)) },
       {
         label: isFavourite ? '取消收藏' : '收藏',
         icon: 'star',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { bodyHTML, reduceRichText } from './rich-body';
+import { bodyHTML, copyOf, reduceRichText } from './rich-body';
 
 test('formatted text keeps what the composer makes and nothing else', () => {
   const rows: [source: string, shown: string][] = [
@@ -28,4 +28,14 @@ test('emoji are pictures in both kinds of text', () => {
   for (const post of [{ text: '晚安🌙' }, { text: '晚安', html: '<b>晚安🌙</b>' }]) {
     expect(bodyHTML(post).text).toMatch(/<img class="emoji-img" data-e="🌙"/);
   }
+});
+
+test('what is copied has the lines that are seen', () => {
+  const rows: [html: string, copied: string][] = [
+    ['', '一\n二'],
+    ['一<div><br></div><div><b>二 &lt;</b>🌙</div>', '一\n\n二 <🌙'],
+    ['一<br><br>二<br><div>三<br></div><div>四</div>', '一\n\n二\n三\n四'],
+    ['一<div><b><br></b></div><div><b>\u3000二</b></div>', '一\n\n\u3000二'],
+  ];
+  for (const [html, copied] of rows) expect(copyOf({ text: '一\n二', html }), html).toBe(copied);
 });

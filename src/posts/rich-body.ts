@@ -24,6 +24,16 @@ export function bodyHTML({ text, html }: { text: string; html?: string }): Marku
   return html ? emojiInline(reduceRichText(html)) : emojiHTML(text);
 }
 
+/** The same words to be copied, with the lines that are seen: the plain text lacks the empty ones. */
+export function copyOf({ text, html }: { text: string; html?: string }): string {
+  if (!html) return text;
+  const lines = reduceRichText(html)
+    .text.replace(/<\/?[biu]>/g, '')
+    // A break at the edge of a block only holds its line open.
+    .replace(/(?:<br>)?(?:<\/?div>)+|<br>/g, '\n');
+  return decode(lines).trim();
+}
+
 /**
  * Formatted text from outside, reduced to what the composer produces: bold, italic, underline and
  * lines. It is written anew from these alone, each closed where it began, so nothing in it can reach
