@@ -1,4 +1,5 @@
 import { type Fields, number, record, text, texts } from '../src/core/base/read';
+import { readRichText } from '../src/core/readers/read-post';
 import { dayKey } from './days';
 import { levelOf, reward } from './growth';
 import { type App, DONE, input, refuse, signedIn } from './http';
@@ -11,6 +12,8 @@ import { scoreOf } from './safety-record';
 import { memberOf, type World } from './world';
 
 const PAGE = 30;
+/** Phones read no more characters of a post. */
+const LONGEST = 20_000;
 
 export function findPost(world: World, id: string): Post {
   return world.posts.find((post) => post.id === id) ?? refuse(404, '这条帖子已删除或不存在');
@@ -194,12 +197,14 @@ export function emptyPost(world: World, uid: string): Post {
 function readPost(world: World, me: Member, given: Fields): Post {
   const visibility = text(given.visibility);
   const clips = Array.isArray(given.live) ? given.live.map(record) : [];
+  // Cut off, a story would lose its end while its author reads that it is out.
+  if (String(given.text).length > LONGEST) refuse(400, `正文最多 ${LONGEST} 字，请分成几篇发布`);
   return {
     ...emptyPost(world, me.uid),
     clientId: text(given.clientId),
     ts: Math.max(world.now(), (world.posts[0]?.ts ?? 0) + 1),
-    text: text(given.text).slice(0, 5000),
-    html: text(given.html).slice(0, 20_000),
+    text: text(given.text),
+    html: readRichText(given.html),
     tags: texts(given.tags).slice(0, 3),
     media: texts(given.media).map(ownMedia).filter(Boolean).slice(0, 3),
     live: clips.map(

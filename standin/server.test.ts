@@ -172,6 +172,21 @@ test('the feed pages back to its first post without a gap or a repetition', asyn
   expect(seen).toEqual(server.world.posts.map((post) => post.id));
 });
 
+test('a chapter is stored with its end or refused', async () => {
+  const token = server.signIn('林汐');
+  const publish = (text: string) =>
+    ask(token, 'POST /api/posts', { text, html: text.replaceAll('潮', '<div>潮</div>') });
+  expect((await publish(`${'潮'.repeat(20_000)}完`)).status).toBe(400);
+  for (const [length, formatted] of [
+    [19_999, ''],
+    [4000, expect.stringMatching(/完$/)],
+  ] as const) {
+    expect((await publish(`${'潮'.repeat(length)}完`)).status).toBe(200);
+    const [post] = server.world.posts;
+    expect(post).toMatchObject({ text: expect.stringMatching(/完$/), html: formatted });
+  }
+});
+
 test('an upload in parts gives the same bytes back, also a piece of them', async () => {
   const token = server.signIn('林汐');
   server.world.partSize = 1000;

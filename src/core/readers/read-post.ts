@@ -95,14 +95,17 @@ const POST: Omit<FieldReaders<Post>, keyof typeof PUBLISHING> = {
   xpApproved: flagField,
 };
 
+/** Each line of a dialogue takes more markup than words. */
+const LONGEST_MARKUP = 60_000;
+
 /**
  * The formatted words of a post. Those of a long story, or with a whole picture among them as older versions sent
- * some, are cut off by servers and phones: the plain words beside them lack nothing.
+ * some, are cut off by servers: the plain words beside them lack nothing.
  */
 export function readRichText(value: unknown): string {
-  const words = text(value);
+  const words = typeof value === 'string' ? value : '';
   const endsInTag = words.lastIndexOf('<') > words.lastIndexOf('>');
-  return endsInTag || words !== value ? '' : words;
+  return endsInTag || words.length > LONGEST_MARKUP ? '' : words;
 }
 
 /** A post as the server sends it. */

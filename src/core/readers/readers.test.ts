@@ -141,9 +141,9 @@ test('of a text without end only the beginning is kept, of a picture everything'
 test.each([
   [
     'a picture among them',
-    `<b>灯落</b><img src="data:image/png;base64,${'A'.repeat(30_000)}">在水上`,
+    `<b>灯落</b><img src="data:image/png;base64,${'A'.repeat(60_000)}">在水上`,
   ],
-  ['many lines', '<div>灯落在水上</div>'.repeat(2000)],
+  ['many lines', '<div>灯落在水上</div>'.repeat(4000)],
 ])('%s costs a post none of its words', (_, html) => {
   expect(readPost({ id: 'p1', text: '灯落在水上', html })).toMatchObject({
     text: '灯落在水上',

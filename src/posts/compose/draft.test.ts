@@ -100,6 +100,13 @@ test('a saved draft comes back as far as it can', async () => {
   expect(stored.has(KEY)).toBe(false);
 });
 
+test('a long story that waits for its next evening is read to its end', async () => {
+  const text = '潮'.repeat(30_000);
+  write({ text, html: `${text}<b>完</b>` });
+  await saveComposeDraft();
+  expect(reopen()).toMatchObject({ text, html: `${text}<b>完</b>` });
+});
+
 test('what is written later is never replaced by what was written before', async () => {
   write({ text: '旧' });
   await saveComposeDraft();

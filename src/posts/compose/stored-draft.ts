@@ -1,7 +1,7 @@
 import { flag, listOf, number, record, text, texts } from '../../core/base/read';
 import { removeKey, writeKey, writeStored } from '../../core/base/storage';
 import type { StoredKey } from '../../core/base/stored-keys';
-import { readMedia, readRichText } from '../../core/readers/read-post';
+import { readMedia } from '../../core/readers/read-post';
 import { belongings } from '../../shell/state/belongings';
 import {
   type Compose,
@@ -80,8 +80,8 @@ export function readDraft(draft: Readonly<Record<string, unknown>>): Compose {
   const visibility = text(draft.visibility);
   return {
     ...emptyCompose(),
-    text: text(draft.text),
-    html: readRichText(draft.html),
+    text: allOf(draft.text),
+    html: allOf(draft.html),
     media: listOf(draft.media, readEntry).slice(0, MOST),
     tags: texts(draft.tags).slice(0, MOST),
     anon: flag(draft.anon),
@@ -90,6 +90,11 @@ export function readDraft(draft: Readonly<Record<string, unknown>>): Compose {
     video: readVideo(record(draft.video)),
     audio: readAudio(record(draft.audio)),
   };
+}
+
+/** Unlike what others send, one's own story is read to its end. */
+function allOf(words: unknown): string {
+  return typeof words === 'string' ? words : '';
 }
 
 function readEntry(value: unknown): PickedMedia | null {
