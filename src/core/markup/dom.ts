@@ -24,6 +24,11 @@ export function setMarkup(element: Element, markup: Markup): void {
   element.innerHTML = policy ? policy.createHTML(text) : text;
 }
 
+/** Puts markup in the place of the caret, as if it had been typed: its member can undo it. */
+export function typeMarkup({ text }: Markup): void {
+  document.execCommand('insertHTML', false, policy ? policy.createHTML(text) : text);
+}
+
 /** What stands in an element now, as text that only `setMarkup` or a reader of markup may use. */
 export function markupOf(element: Element): string {
   return element.innerHTML;

@@ -1,5 +1,5 @@
-import { byId, closest, setMarkup } from '../../core/markup/dom';
-import { NOTHING } from '../../core/markup/html';
+import { byId, closest, setMarkup, typeMarkup } from '../../core/markup/dom';
+import { html, NOTHING } from '../../core/markup/html';
 
 /** What the fields have in common in which words can be bold. Files that come in go to whoever wants them. */
 export function watchRichField(
@@ -15,7 +15,7 @@ export function watchRichField(
     if (!brought) return;
     event.preventDefault();
     const words = brought.getData('text/plain');
-    if (words) document.execCommand('insertText', false, words);
+    if (words) insertWords(words);
     [...brought.files].forEach(onFile);
   };
 
@@ -31,6 +31,15 @@ export function watchRichField(
   // Words that are dragged within the field have left their old place by now, and the caret is at the new one.
   stage?.addEventListener('beforeinput', takeWords, { signal });
   stage?.addEventListener('input', restoreHint, { signal });
+}
+
+/** Browsers lay the field out again for each line of a text. A whole chapter would hold the phone up for seconds. */
+const MANY_LINES = 40;
+
+function insertWords(words: string): void {
+  const [first, ...others] = words.split(/\r\n?|\n/);
+  if (others.length < MANY_LINES) document.execCommand('insertText', false, words);
+  else typeMarkup(html`${first}${others.map((line) => html`<div>${line || html`<br>`}</div>`)}`);
 }
 
 function broughtBy(event: Event): DataTransfer | null {
