@@ -36,8 +36,8 @@ import { writtenCount } from './writing/diary';
 import { letterUnlocked } from './writing/letters';
 
 export const hutActions = {
-  'zhiri-back': { run: () => back() },
-  'zhiri-room': { run: () => showPane('room') },
+  'zhiri-back': { run: () => back(), guest: true },
+  'zhiri-room': { run: () => showPane('room'), guest: true },
   'zhiri-settings': { run: () => showPane('settings'), guest: true },
   'zhiri-setting': { run: (_, control) => toggleSetting(control?.dataset.key) },
   'zhiri-music-mode': { run: () => cycleMusic() },
