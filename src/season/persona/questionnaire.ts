@@ -3,6 +3,7 @@ import { byId } from '../../core/markup/dom';
 import { grantCoins } from '../../hut/coins/wallet';
 import { toast } from '../../shell/frame/toast';
 import { belongings } from '../../shell/state/belongings';
+import { isGuest } from '../../shell/state/guest';
 import { paint } from '../overlay';
 import { apiPost } from '../server';
 import { type Mode, QUESTIONS } from './questions';
@@ -94,7 +95,10 @@ async function finish(): Promise<void> {
   saveResult(result);
   Object.assign(mine, { result, screen: 'waiting' });
   paint();
-  const reply = await apiPost('/api/mbti/submit', { type: result.type }).catch(() => null);
+  // Of a guest the server takes none, and what they are like is nobody's business.
+  const reply = isGuest()
+    ? null
+    : await apiPost('/api/mbti/submit', { type: result.type }).catch(() => null);
   // The account has left.
   if (mine !== test) return;
   mine.isFirst = firstOf(reply) ?? mine.isFirst;
