@@ -1,5 +1,6 @@
 import { API } from '../core/api';
 import { flag, record, text } from '../core/base/read';
+import { moveKey } from '../core/base/storage';
 import { cut } from '../core/base/text';
 import { Store } from '../core/document/store';
 import { byId } from '../core/markup/dom';
@@ -90,6 +91,8 @@ function welcome(reply: unknown): void {
   applyMe(reply);
   noNewsForNewcomer();
   takeGuestWords();
+  // Whoever has looked around first has told her a name, and earned coins that this phone pays only once.
+  moveKey('qnl.zhiri.v3.local', `qnl.zhiri.v3.${Store.get().me.uid}`);
   ui.freshAccount = true;
   startChatPoll();
   refreshNotifyDiagSoon();
