@@ -119,6 +119,30 @@ test('a link copied in another app opens once, and a glance aside opens none', a
   await expect(opened).toBeHidden();
 });
 
+test('a copied link calls no post deleted that has yet to come', async ({
+  server,
+  visitor,
+  faults,
+}) => {
+  const id = await server.as('阿檀的猫').post('退潮以后见');
+  const phone = await visitor({ native: true, before: (page) => page.clock.install() });
+  await phone.sees('暂不登录，先看看');
+  const letGo = faults.hold({ path: '/api/posts' });
+  const mend = faults.fail(502, { path: '/api/posts' });
+  await phone.shell.answer('readClipboard', `https://quenlo.example/p/${id}`);
+  await phone.leave();
+  await phone.page.clock.runFor(1300);
+  await phone.comeBack();
+  await phone.page.clock.runFor(600);
+  await phone.sees('已打开剪贴板里的帖子');
+  await expect(phone.page.getByRole('status', { name: '正在读取帖子' })).toBeVisible();
+  letGo();
+  await phone.sees('帖子没有加载出来');
+  mend();
+  await phone.tap('重新加载');
+  await phone.sees('退潮以后见');
+});
+
 type NetBar = typeof import('../src/shell/phone/net-bar');
 
 moduleTest('waiting shows from three seconds on, and not for ever', async ({ page, load }) => {

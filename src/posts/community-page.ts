@@ -116,7 +116,7 @@ function feedHTML(): Markup {
         : isAwaitingPosts()
           ? hasFailed('posts')
             ? failedHTML(LISTS, '帖子没有加载出来')
-            : WAITING
+            : POSTS_COMING
           : html`<div class="empty">${icon('compass')}这个话题下还没有帖子${mayHaveOlder() && feedFoot()}</div>`
     }`;
 }
@@ -126,7 +126,7 @@ function isAwaitingPosts(): boolean {
   return API.isRemote() && !Store.get().posts.length && ui.postsHasMore === undefined;
 }
 
-const WAITING = html`
+export const POSTS_COMING = html`
   <div class="feed-wait" role="status" aria-label="正在读取帖子">
     ${[1, 2].map(() => html`<div><div class="post-head"><i class="skel avatar"></i><span class="row-main"><i class="skel"></i><i class="skel"></i></span></div><i class="skel"></i></div>`)}
   </div>`;

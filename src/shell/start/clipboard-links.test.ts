@@ -4,7 +4,8 @@ import { checkClipboardPost, copyToPassOn } from './clipboard-links';
 import { showLinkedPost } from './deep-links';
 
 vi.mock('../frame/toast', () => ({ toast: vi.fn() }));
-vi.mock('../sync/fetch-post', () => ({ fetchPost: () => Promise.resolve(null) }));
+vi.mock('../page/render', () => ({ render: vi.fn() }));
+vi.mock('../sync/linked-post', () => ({ loadLinkedPost: vi.fn() }));
 vi.mock(import('./deep-links'), async (original) => ({
   ...(await original()),
   showLinkedPost: vi.fn(),

@@ -5,9 +5,9 @@ import { readStored, writeStored } from '../../core/base/storage';
 import { Store } from '../../core/document/store';
 import { toast } from '../frame/toast';
 import { whenFree } from '../frame/when-free';
-import { renderQuietly } from '../page/render';
+import { render } from '../page/render';
 import { copyText } from '../phone/copy';
-import { fetchPost } from '../sync/fetch-post';
+import { loadLinkedPost } from '../sync/linked-post';
 import { invitationIn, isQuizOpen, showLinkedPost } from './deep-links';
 
 const OPENED_KEY = 'qnl.clipOpenedPosts.v1';
@@ -95,7 +95,9 @@ function openInvitation(invitation: string): void {
 function openPost(postId: string): void {
   showLinkedPost(postId);
   toast('已打开剪贴板里的帖子');
-  if (!Store.findPost(postId)) fetchPost(postId).then(renderQuietly, () => {});
+  if (Store.findPost(postId)) return;
+  loadLinkedPost(postId);
+  render();
 }
 
 function escapePattern(plain: string): string {
