@@ -14,7 +14,9 @@ const KINDS: Readonly<Record<string, string>> = {
 export function broadcast(world: World, given: Fields) {
   const target = text(given.uid);
   const all = [...world.members.values()].filter(({ uid }) => uid !== OFFICIAL);
-  const one = memberOf(world, target) ?? memberByAccount(world, target);
+  // The number of one member may be the uid of another, without its "u".
+  const one =
+    world.members.get(target) ?? memberByAccount(world, target) ?? memberOf(world, target);
   const named = one ? [one] : [];
   const receivers = given.scope === 'one' ? named : all;
   const failedList = receivers
