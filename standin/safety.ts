@@ -1,7 +1,7 @@
 import { text } from '../src/core/base/read';
 import { APPEAL_LABELS } from '../src/safety/standing/appeal/kinds';
 import { type App, DONE, input, refuse, signedIn } from './http';
-import { LONGEST_CONTENT } from './operator';
+import { isSameThing, LONGEST_CONTENT } from './operator';
 import type { Member, Report } from './records';
 import { allowances, MOST_APPEALS, restrictionsOf } from './safety-record';
 import type { World } from './world';
@@ -14,10 +14,9 @@ export function safetyRoutes(app: App, world: World): void {
     const [type, targetId] = [text(given.kind), text(given.targetId)];
     if (!type || !targetId) refuse(400, '没有找到要举报的内容');
     const content = text(given.content).slice(0, LONGEST_CONTENT);
-    // A message is named by its place in the chat, where another one may stand later.
-    const isSame = (one: Report) =>
-      one.type === type && one.targetId === targetId && (type !== 'msg' || one.content === content);
-    const known = world.reports.some((one) => one.byUid === me.uid && isSame(one));
+    const known = world.reports.some(
+      (one) => one.byUid === me.uid && isSameThing(one, { type, targetId, content }),
+    );
     if (known) refuse(409, '你已经举报过这条内容，正在审核');
     fileReport(world, me, {
       type,

@@ -3,6 +3,7 @@ import { type Fields, listOf, record } from '../src/core/base/read';
 import { overviewOf } from './console/overview';
 import type { Malice } from './hostile';
 import { addMember } from './new-member';
+import { decide, lift } from './operator';
 import { type Standin, startStandin } from './server';
 import { memberByName } from './world';
 
@@ -125,6 +126,39 @@ test('two operators decide the same report, and its member is punished once', as
   expect(await decide('action', { reportId: id, action: 'ignore' })).toBeUndefined();
   expect(await decide('minor/action', { reportId: id, type: 'restore' })).toContain('已处理');
   expect(author?.appeals.restrict).toMatchObject({ pending: false, lastResult: 'upheld' });
+});
+
+test('a decision is told to all whom it concerns', async () => {
+  const { world, as } = server;
+  const [author, victim] = ['三更灯火', '小满未满'].map((name) => memberByName(world, name));
+  const reporters = ['阿檀的猫', '半盏茶'];
+  const report = async (about: object) => {
+    for (const name of reporters) await as(name).ask('POST', '/api/reports', about);
+    return world.reports.at(-1)?.id ?? '';
+  };
+  const newest = (name: string) => memberByName(world, name)?.mails[0]?.body;
+
+  const targetId = await as('三更灯火').post('她住在南山路 12 号');
+  // Whoever reports may name anybody.
+  const reason = '泄露隐私';
+  const reportId = await report({ kind: 'post', targetId, targetUid: victim?.uid, reason });
+  expect(overviewOf(world).reports[0]?.targetUid).toBe(author?.uid);
+  decide(world, 'delete', { reportId });
+  for (const name of reporters) expect(newest(name)).toContain('处置方式：删除违规内容');
+  expect(newest('三更灯火')).toBe('因“泄露隐私”，以下内容已被删除：她住在南山路 12 号');
+
+  const asked = { kind: 'user', targetId: author?.uid, targetUid: author?.uid };
+  const body = { uid: author?.uid, type: 'mute', days: 3, note: '向未成年人索要照片' };
+  await fetch(`${server.address}/api/admin/minor/action`, {
+    method: 'POST',
+    headers: { 'x-admin-pass': world.adminPass },
+    body: JSON.stringify({ ...body, reportId: await report({ ...asked, reason: '诱导未成年人' }) }),
+  });
+  expect(author?.punishments[0]).toMatchObject({ title: '禁言 3 天', note: body.note });
+  expect(newest('三更灯火')).toContain(body.note);
+  expect(newest('半盏茶')).toContain('未成年人专项处置');
+  if (author) lift(world, author);
+  expect(author?.mails[0]?.title).toBe('账号限制已解除');
 });
 
 test('what a protected member whispers is read by nobody else, also when the protection is over', async () => {

@@ -235,7 +235,8 @@ test('a report that was decided elsewhere punishes nobody again', async ({
   await phone.tap('确认封禁');
   await expect(card('放学见')).toContainText('已处理');
   expect(accused.banned).toBe(false);
-  expect(accused.punishments).toHaveLength(2);
+  const titles = accused.punishments.map(({ title }) => title);
+  expect(titles).toEqual(['警告并记录', '警告并记录', '禁言 1 天']);
 });
 
 test('a picture that somebody was sent is seen by whoever judges it', async ({

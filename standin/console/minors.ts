@@ -1,9 +1,8 @@
 import { flag, number, text } from '../../src/core/base/read';
-import { DAY } from '../days';
 import { type App, DONE, input, refuse } from '../http';
 import { sendMail } from '../mails';
 import { forceMinorMode } from '../minor';
-import { accusedOf, answerAppeal, appealKind, decide, lift, tellPenalty } from '../operator';
+import { accusedOf, answerAppeal, appealKind, closeReport, decide, lift, mute } from '../operator';
 import type { Member } from '../records';
 import type { World } from '../world';
 import { accountRow, labelOf } from './overview';
@@ -86,14 +85,12 @@ export function minorsRoutes(app: App, world: World): void {
     if (report?.status === 'done' && (appeal || type !== 'restore')) {
       return c.json({ error: '这条举报已处理或不存在' });
     }
-    if (type === 'warn' || type === 'ban') decide(world, type, { uid: member.uid });
-    if (type === 'mute') {
-      member.muteUntil = world.now() + number(given.days) * DAY;
-      tellPenalty(world, member, 'mute', [`禁言 ${number(given.days)} 天`]);
-    }
+    const note = text(given.note) || (appeal ? '' : (report?.reason ?? ''));
+    if (type === 'warn' || type === 'ban') decide(world, type, { uid: member.uid, note });
+    if (type === 'mute') mute(world, member, number(given.days), note);
     if (appeal) answerAppeal(world, member, appeal, type === 'restore');
     else if (type === 'restore') lift(world, member);
-    if (report && !appeal) Object.assign(report, { status: 'done', act: 'minorAction' });
+    if (report?.status === 'open' && !appeal) closeReport(world, report, 'minorAction');
     const applied = { banned: member.banned, mutedUntil: member.muteUntil };
     return c.json({ applied, ...(report && { report: { status: report.status } }) });
   });

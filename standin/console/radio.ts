@@ -1,7 +1,6 @@
 import { type Fields, flag, record, text } from '../../src/core/base/read';
-import { HOUR } from '../days';
 import { refuse } from '../http';
-import { decide, tellPenalty } from '../operator';
+import { decide, mute } from '../operator';
 import { changeRadio } from '../radio';
 import type { World } from '../world';
 
@@ -41,18 +40,16 @@ function handleReport(world: World, given: Fields, action: string): void {
   const isMeant = ({ id, status }: Fields) => id === given.reportId && status !== 'done';
   const report = radio.reports.find((one) => isMeant(record(one)));
   if (!report) refuse(404, '这条举报已处理或不存在');
-  const { targetId, kind } = record(report);
+  const { targetId, kind, reason } = record(report);
   Object.assign(report, { status: 'done', act: action });
   if (kind === 'audio') removeTracks(world, ({ id }) => id === targetId);
   else radio.messages = radio.messages.filter(({ id }) => id !== targetId);
 
   const member = world.members.get(text(given.uid));
   if (!member) return;
-  if (flag(given.ban)) decide(world, 'ban', { uid: member.uid });
-  if (flag(given.mute)) {
-    member.muteUntil = world.now() + Number(given.hours) * HOUR;
-    tellPenalty(world, member, action, ['禁言 7 天']);
-  }
+  const note = text(reason);
+  if (flag(given.ban)) decide(world, 'ban', { uid: member.uid, note });
+  if (flag(given.mute)) mute(world, member, Number(given.hours) / 24, note);
 }
 
 function removeTracks(world: World, fits: (track: World['radio']['queue'][number]) => boolean) {
