@@ -1,8 +1,8 @@
+import { dateKey, dayLabel, HOUR, timeHM } from '../../core/base/time';
 import { act } from '../../core/markup/act';
 import { attr, html, list, type Markup } from '../../core/markup/html';
 import { mediaUrl } from '../../core/markup/media-address';
 import { pictureHooks } from '../../core/markup/picture-hooks';
-import { clockLabel } from '../day/days';
 import type { HutMessage } from '../state/record';
 import { ensure } from '../state/state';
 import { chatAvatar } from './avatar';
@@ -27,15 +27,22 @@ export function messagesHTML(): Markup {
 
 type Row = readonly HutMessage[];
 
-/** What she says in one go stands beside one picture of her. */
+/** What she says in one go stands beside one picture of her. Last night's answer is no part of this morning's. */
 function rowsOf(messages: readonly HutMessage[]): Row[] {
   const rows: HutMessage[][] = [];
   for (const message of messages) {
-    const last = rows.at(-1);
-    if (message.r === 'a' && last?.[0]?.r === 'a') last.push(message);
+    const row = rows.at(-1);
+    const last = row?.at(-1);
+    const goesOn = message.r === 'a' && last?.r === 'a' && message.ts - last.ts < HOUR;
+    if (row && goesOn) row.push(message);
     else rows.push([message]);
   }
   return rows;
+}
+
+/** 20:10, and of another day 昨天 20:10: the talk goes back for weeks. */
+function saidAt(ts: number): string {
+  return dateKey(ts) === dateKey() ? timeHM(ts) : dayLabel(ts);
 }
 
 function keyOf([first]: Row): string {
@@ -46,7 +53,7 @@ function rowHTML(row: Row): Markup {
   const isHers = row[0]?.r === 'a';
   const { freshTs } = chatUi();
   const isFresh = row.some(({ ts }) => ts === freshTs);
-  return html`<div class="msg ${isHers ? 'her' : 'mine me'} ${isFresh && 'fresh'}">${isHers && chatAvatar()}<div class="msg-col">${row.map(bubblesHTML)}<time>${clockLabel(row.at(-1)?.ts)}</time></div></div>`;
+  return html`<div class="msg ${isHers ? 'her' : 'mine me'} ${isFresh && 'fresh'}">${isHers && chatAvatar()}<div class="msg-col">${row.map(bubblesHTML)}<time>${saidAt(row.at(-1)?.ts ?? 0)}</time></div></div>`;
 }
 
 const MOST_LINES = 3;
