@@ -85,6 +85,7 @@ test('letters come one at a time, keep what was said, and never bring back a wor
     hut.mailRead.l0 = true;
     say('今天看到了海');
     say('哈哈哈');
+    say('今天晚饭吃了什么？');
     const second = letters.letterBody(1);
     const third = letters.letterBody(2);
     hut.mailRead.l1 = true;

@@ -108,14 +108,18 @@ function unquoted(): string {
 const QUOTED = 42;
 /** What has fewer signs was said in passing. */
 const SHORTEST = 6;
+/** What she ate or does is nothing to come back to weeks later; what becomes of the member is. */
+const asksOfHer = (line: string): boolean =>
+  /(吗|呢|什么|干嘛|[?？])$/.test(line) && !line.includes('我');
 
 /** What the member last said to her that she may come back to, and has not come back to yet. */
 function lastUserLine(): string {
   const letters = Object.values(ensure().mailBodies).join();
   for (const line of linesSaid()) {
     if (!mayBeQuoted(line)) break;
+    if ([...line].length < SHORTEST || asksOfHer(line)) continue;
     const quote = excerpt(line, QUOTED);
-    if ([...line].length >= SHORTEST && !letters.includes(`“${quote}”`)) return quote;
+    if (!letters.includes(`“${quote}”`)) return quote;
   }
   return '';
 }
