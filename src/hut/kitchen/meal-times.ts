@@ -4,9 +4,9 @@ import { hutSeed, minuteLabel, minuteNow, rand } from '../day/days';
 import type { HutState, MealPlan } from '../state/record';
 import { MEALS, type MealTime } from './foods';
 
-/** When she eats today; the same on every phone of the account. */
-export function mealPlan(hut: HutState): MealPlan {
-  const day = dayKey();
+/** When she eats on the day of `at`; the same on every phone of the account. */
+export function mealPlan(hut: HutState, at?: number): MealPlan {
+  const day = dayKey(at);
   if (hut.mealPlan?.day === day) return hut.mealPlan;
   const lot = rand(hash(`${day}meal${hutSeed(hut)}`));
   const breakfast = 425 + Math.floor(110 * lot());
@@ -16,16 +16,16 @@ export function mealPlan(hut: HutState): MealPlan {
   return hut.mealPlan;
 }
 
-export function mealPlanMin(hut: HutState, meal: MealTime): number {
-  return mealPlan(hut)[meal.key] || meal.hour * 60;
+export function mealPlanMin(hut: HutState, meal: MealTime, at?: number): number {
+  return mealPlan(hut, at)[meal.key] || meal.hour * 60;
 }
 
 export function mealTimeLabel(hut: HutState, meal: MealTime): string {
   return minuteLabel(mealPlanMin(hut, meal));
 }
 
-export function mealTimestamp(hut: HutState, meal: MealTime): number {
-  return new Date().setHours(0, mealPlanMin(hut, meal), 0, 0);
+export function mealTimestamp(hut: HutState, meal: MealTime, at: number = Date.now()): number {
+  return new Date(at).setHours(0, mealPlanMin(hut, meal, at), 0, 0);
 }
 
 /** The hut begins now: what she would have eaten earlier today is nobody's fault. */
@@ -33,8 +33,8 @@ export function beginMeals(hut: HutState): void {
   hut.mealPlan = { ...mealPlan(hut), from: minuteNow() };
 }
 
-export function isBeforeHut(hut: HutState, meal: MealTime): boolean {
-  return mealPlanMin(hut, meal) < (mealPlan(hut).from ?? 0);
+export function isBeforeHut(hut: HutState, meal: MealTime, at?: number): boolean {
+  return mealPlanMin(hut, meal, at) < (mealPlan(hut, at).from ?? 0);
 }
 
 /** Whether a meal of today was missed, at least so many minutes ago, and none eaten since. */

@@ -52,6 +52,22 @@ test('every phone of the account sees the same day', () => {
   expect(other).toEqual(hut);
 });
 
+test('whoever only looks in at night or in the morning finds what she ate later that day', () => {
+  at('02T00:30');
+  settleMeals(hut);
+  hut.fridge = [{ id: 'noodle', n: 5 }];
+  at('03T00:30');
+  expect(settleMeals(hut), 'nothing of today').toBeNull();
+  expect(Object.keys(hut.mealHistory['2026-03-02']?.meals ?? {})).toHaveLength(3);
+  expect(hut).toMatchObject({ meals: {}, lastEvent: '', fridge: [{ id: 'noodle', n: 2 }] });
+  const { ts = 0 } = hut.mealHistory['2026-03-02']?.meals.dinner ?? {};
+  expect(new Date(ts).getDate()).toBe(2);
+
+  at('09T00:30');
+  settleMeals(hut);
+  expect(pastDays(hut), 'nobody was there in between').toEqual(['2026-03-03', '2026-03-02']);
+});
+
 test('the hut keeps seven past days, and misses no meal from before it began', () => {
   beginMeals(hut);
   expect(settleMeals(hut)).toBeNull();
