@@ -53,7 +53,7 @@ export function noteCopy(hut: HutState, copy: Agreed, heard: HutState['heard']):
 /** Whether the copy that has come in last holds all that this phone has. */
 export function isCommon(hut: HutState): boolean {
   const last = hut.sent.at(-1);
-  return digest(last) === digest({ ...agreeOn(hut), heard: last?.heard });
+  return digest(last) === digest({ ...agreeOn(hut), whole: last?.whole, heard: last?.heard });
 }
 
 /** What both sides hold once the server has a copy of this. */
@@ -63,6 +63,7 @@ export function agreeOn(hut: HutState): Agreed {
   for (const field of [...MERGED, 'settings'] as const) marks[field] = digest(copy[field]);
   return {
     marks,
+    whole: digest(marks),
     coins: copy.coins,
     cart: copyOf(copy.cart),
     bag: copyOf(copy.bag),

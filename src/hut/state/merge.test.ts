@@ -130,6 +130,7 @@ test('each piece of food is there or was eaten, whatever the server has heard of
       vi.setSystemTime(begin);
       let hut = newPhone();
       Object.assign(hut, { named: true, roomStart: begin, seed: 7 });
+      hut.agreed = agreeOn(hut);
       let copy = overTheLine(cloudOf(hut));
       let bought = 0;
 
@@ -147,14 +148,15 @@ test('each piece of food is there or was eaten, whatever the server has heard of
           bought++;
           retryMissedMeal(hut);
         } else if (act === 'wait')
-          vi.setSystemTime(Math.min(Date.now() + 4 * HOUR, begin + 17 * HOUR));
+          vi.setSystemTime(Math.min(Date.now() + 4 * HOUR, begin + 65 * HOUR));
         else if (act === 'restart') hut = readHut(JSON.parse(JSON.stringify(hut)));
         else exchange(act);
       }
       look();
       exchange();
 
-      const eaten = Object.values(hut.meals).filter(({ missed }) => !missed);
+      const days = [hut, ...Object.values(hut.mealHistory)];
+      const eaten = days.flatMap(({ meals }) => Object.values(meals).filter((one) => !one.missed));
       expect(countList(hut.fridge) + eaten.length).toBe(bought);
     }),
     { numRuns: 500 },

@@ -19,6 +19,11 @@ export function mergeCopy(hut: HutState, copy: Readonly<Record<string, unknown>>
   const there = agreeOn({ ...hut, ...theirs, settings: { ...hut.settings, ...settings } });
   const heard = HUT.heard(record(copy.settings).heard) ?? {};
   const agreed = baseOf(hut, heard);
+  // Nobody else was in the hut meanwhile: what she ate on days without a line stays eaten.
+  if (agreed.whole === there.whole) {
+    noteCopy(hut, agreed, heard);
+    return;
+  }
   const isOurs = (field: Field | 'settings') => digest(ours[field]) !== agreed.marks[field];
 
   const merged: Shared = { ...ours, ...theirs };

@@ -278,6 +278,7 @@ function readAgreed(value: unknown): Agreed | undefined {
   if (!isRecord(value)) return undefined;
   return {
     marks: mapField((mark) => number(mark))(value.marks) ?? {},
+    ...(typeof value.whole === 'number' && { whole: value.whole }),
     coins: number(value.coins),
     cart: changes(value.cart) ?? [],
     bag: changes(value.bag) ?? [],

@@ -216,6 +216,8 @@ export interface HutMessage {
 export interface Agreed {
   /** By field, a digest of its value. */
   marks: Record<string, number>;
+  /** The same of them all as the server holds them: what has happened by itself since is not in it. */
+  whole?: number;
   /** What can be counted is kept as it was, so that two phones' changes add up. */
   coins: number;
   cart: Bin[];
