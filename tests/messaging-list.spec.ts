@@ -147,6 +147,25 @@ test('a list that sorts itself opens the chat that the finger reached for', asyn
   await expect(first).toContainText('还有我');
 });
 
+test('the talk of a chat that has just come stays under the finger', async ({ faults, member }) => {
+  const phone = await member('林汐', { before: (page) => page.clock.install() });
+  const { page } = phone;
+  const messages = page.locator('#chatScroll .msg');
+  const historyComes = faults.hold({ path: '/api/chats/' });
+  await phone.openChat('阿檀的猫');
+  await expect(messages).toHaveCount(5);
+  await stopClock(phone);
+  historyComes();
+  await expect(messages).toHaveCount(30);
+  // The finger comes right after that.
+  await page.evaluate(() => {
+    Object.defineProperty(Event.prototype, 'timeStamp', { get: () => 0 });
+  });
+  const finger = await phone.touch(messages.last());
+  expect(await messages.count()).toBe(30);
+  await finger.lift();
+});
+
 test('a chat that was taken off the list is found by its name and comes back', async ({
   server,
   member,

@@ -14,6 +14,11 @@ const UNSEEN = 400;
 const REST = 1000;
 /** After news that move nothing it rests so many times as long as they took. */
 const TIMES = 10;
+/**
+ * More new rows at once are what the member has waited for, such as the talk of a chat that was just opened: no finger
+ * takes them away again.
+ */
+const FEW = 3;
 const AFTER_TOUCH = 300;
 /** By then a tap is over, or a menu open. The phone may also have called the finger off without a word. */
 const LONGEST_TOUCH = 1500;
@@ -55,10 +60,14 @@ export function noteNews(old: Painted, page: Painted, time: number): void {
 }
 
 function hasMoved(old: Painted, page: Painted): boolean {
-  return [...old.lists].some(([name, items]) => {
-    const now = page.lists.get(name) ?? [];
-    return items.some(({ key }, i) => now[i] && now[i].key !== key);
-  });
+  let isMoved = false;
+  for (const [name, items] of page.lists) {
+    const before = old.lists.get(name) ?? [];
+    const known = new Set(before.map(({ key }) => key));
+    if (items.filter(({ key }) => !known.has(key)).length > FEW) return false;
+    isMoved ||= before.some(({ key }, i) => items[i] && items[i].key !== key);
+  }
+  return isMoved;
 }
 
 let showNews = (): void => {};
