@@ -143,8 +143,10 @@ test('a list that sorts itself opens the chat that the finger reached for', asyn
   await page.clock.runFor(500);
   await expect(page.getByRole('dialog')).toContainText('砚秋');
   await touch('touchEnd', []);
-  await page.clock.runFor(2000);
+  await page.clock.runFor(500);
   await expect(first).toContainText('还有我');
+  await phone.touch(page.getByRole('dialog'));
+  await expect(first, 'a menu over the list means none of its rows').toContainText('还有我');
 });
 
 test('the talk of a chat that has just come stays under the finger', async ({ faults, member }) => {

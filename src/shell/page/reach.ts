@@ -1,3 +1,4 @@
+import { closest } from '../../core/markup/dom';
 import type { Painted } from '../../core/markup/paint';
 
 /**
@@ -87,14 +88,16 @@ export function bindReach(putBack: (page: Painted) => void, show: () => void): v
     type: 'pointerdown' | 'pointerup' | 'pointercancel',
     run: (event: PointerEvent) => void,
   ): void => window.addEventListener(type, run, true);
-  on('pointerdown', ({ timeStamp }) => {
-    // A busy phone may hear of the finger only after it has shown the news.
-    const meant = before && timeStamp - before.until < UNSEEN ? before.page : null;
+  on('pointerdown', ({ timeStamp, target }) => {
+    const shown = before;
     before = null;
     holdStill(LONGEST_TOUCH);
-    if (!meant) return;
+    // A busy phone may hear of the finger only after it has shown the news.
+    const isUnseen = shown && timeStamp - shown.until < UNSEEN;
+    // Beside the rows, as in a dialog over them, it meant none.
+    if (!isUnseen || !closest(target, '#stage [data-list]')) return;
     isBehind = true;
-    putBack(meant);
+    putBack(shown.page);
   });
   // One that begins to scroll is called off.
   for (const end of ['pointerup', 'pointercancel'] as const) {
