@@ -3,7 +3,7 @@ import { readKey, writeKey } from '../base/storage';
 import type { Settings, StoredDocument } from '../records';
 import { isRemote } from '../server/connection';
 import { textInSteps } from './document-text';
-import { lighten } from './lighten';
+import { leastOf, lighten } from './lighten';
 import { readDocument } from './read-document';
 import { DEMO_MEMBER, emptySeed } from './seed';
 
@@ -126,9 +126,14 @@ function write(): void {
 /**
  * A storage without room for the whole document gets a smaller one, if a server holds the rest. The
  * whole one is tried again when the member leaves: making it in vain takes longer than a tap may.
+ * Without room for the smaller one, settings and unsent words must not go with the long list of chats.
  */
 function keep(text: string): void {
-  if ((!isTooLong(text) && writeKey(KEY, text)) || isFull || !isRemote()) return;
+  if ((!isTooLong(text) && writeKey(KEY, text)) || !isRemote()) return;
+  if (isFull) {
+    if (memory.document) writeKey(KEY, JSON.stringify(leastOf(memory.document)));
+    return;
+  }
   isFull = true;
   saveNow();
 }
