@@ -1,5 +1,5 @@
 import { ACHIEVEMENTS, QUALITY_LABEL } from '../src/core/rules/achievement-catalogue';
-import { friendsOf, levelOf, postCount, streakOf } from './growth';
+import { friendsOf, levelOf, postCount, signedPosts, streakOf } from './growth';
 import type { Member } from './records';
 import type { World } from './world';
 
@@ -9,16 +9,15 @@ const friends = (world: World, member: Member) => friendsOf(world, member).lengt
 const streak = (world: World, member: Member) =>
   Math.max(member.streakBest, streakOf(world, member));
 const likes = (world: World, member: Member) =>
-  world.posts.reduce((sum, post) => sum + (post.uid === member.uid ? post.likes.length : 0), 0);
+  signedPosts(world, member).reduce((sum, post) => sum + post.likes.length, 0);
 const comments = (world: World, member: Member) =>
   world.posts.reduce(
     (sum, post) => sum + post.comments.filter((comment) => comment.uid === member.uid).length,
     0,
   );
 const nights = (world: World, member: Member) =>
-  world.posts.filter(
-    (post) => post.uid === member.uid && (new Date(post.ts).getUTCHours() + 8) % 24 < 5,
-  ).length;
+  signedPosts(world, member).filter((post) => (new Date(post.ts).getUTCHours() + 8) % 24 < 5)
+    .length;
 const flowers = (_: World, member: Member) =>
   member.flowerLog.reduce((sum, { delta }) => sum + Math.max(0, -delta), 0);
 const invites = (world: World, member: Member) =>

@@ -65,9 +65,9 @@ export function flowerRoutes(app: App, world: World): void {
     const sum = () => post.tips.reduce((all, tip) => all + tip.amount, 0);
     const steps = Math.floor(sum() / XP_STEP);
     post.tips.push({ uid: me.uid, amount, clientId });
-    honour(world, author, me, amount, '帖子收到小花');
+    honour(world, author, me, amount, '帖子收到小花', post.anon);
     const more = Math.floor(sum() / XP_STEP) - steps;
-    if (more) reward(world, author, more * XP_REWARD, '帖子收到小花');
+    if (more) reward(world, author, more * XP_REWARD, '帖子收到小花', post.anon);
     const reply = { flowersBalance: me.flowers, flowers: sum() };
     settled.set(clientId, reply);
     return c.json(reply);
@@ -158,9 +158,16 @@ function pay(world: World, me: Member, delta: number, reason: string, to?: strin
 }
 
 /** Flowers received are an honour: they cannot be passed on. */
-function honour(world: World, to: Member, from: Member, delta: number, reason: string): void {
+function honour(
+  world: World,
+  to: Member,
+  from: Member,
+  delta: number,
+  reason: string,
+  hidden = false,
+): void {
   to.flowerReceived += delta;
-  to.flowerLog.unshift({ reason, ts: world.now(), delta, honor: true });
+  to.flowerLog.unshift({ reason, ts: world.now(), delta, honor: true, hidden });
   for (const one of [to, from]) {
     const { flowers, flowerReceived } = one;
     world.streams.push([one.uid], {

@@ -1,5 +1,5 @@
 import { dayKey, runOfDays, weekKey } from './days';
-import type { Member } from './records';
+import type { Member, Post } from './records';
 import { isFriend, type World } from './world';
 
 /** Experience from which each level is reached, and what else it asks for. */
@@ -26,8 +26,27 @@ export function followersOf(world: World, member: Member): Member[] {
   return [...world.members.values()].filter((one) => one.following.includes(member.uid));
 }
 
+/** The posts under the member's name. What others can count leaves the anonymous ones out. */
+export function signedPosts(world: World, member: Member): Post[] {
+  return world.posts.filter((post) => post.uid === member.uid && !post.anon);
+}
+
 export function postCount(world: World, member: Member): number {
-  return world.posts.filter((post) => post.uid === member.uid && !post.anon).length;
+  return signedPosts(world, member).length;
+}
+
+/**
+ * What others see of the experience and flowers that a member has received. Whoever likes an anonymous post, or
+ * sends it flowers, would only have to look whose number has risen.
+ */
+export function shownGains({ xp, xpLog, flowerReceived, flowerLog }: Member) {
+  return {
+    xp: xpLog.reduce((left, one) => left - (one.hidden ? one.amount : 0), xp),
+    flowerReceived: flowerLog.reduce(
+      (left, one) => left - (one.hidden ? one.delta : 0),
+      flowerReceived,
+    ),
+  };
 }
 
 export function streakOf(world: World, member: Member): number {
@@ -71,10 +90,11 @@ export function reward(
   member: Member,
   amount: number,
   label: string,
+  hidden = false,
 ): { gain: number; capReason: string; xp: number; xpDay: number; xpDayLimit: number } {
   const { xpDay, xpWeek } = xpSince(world, member);
   const gain = Math.max(0, Math.min(amount, DAY_LIMIT - xpDay, WEEK_LIMIT - xpWeek));
-  if (gain > 0) addXp(world, member, gain, label, true);
+  if (gain > 0) addXp(world, member, gain, label, { capped: true, hidden });
   const weekly = gain === 0 && WEEK_LIMIT <= xpWeek;
   return {
     gain,
@@ -91,9 +111,17 @@ export function addXp(
   member: Member,
   amount: number,
   label: string,
-  capped = false,
+  { capped = false, hidden = false } = {},
 ): void {
   const before = member.xp;
   member.xp = Math.max(0, before + amount);
-  member.xpLog.unshift({ label, ts: world.now(), amount, before, after: member.xp, capped });
+  member.xpLog.unshift({
+    label,
+    ts: world.now(),
+    amount,
+    before,
+    after: member.xp,
+    capped,
+    hidden,
+  });
 }

@@ -1,7 +1,15 @@
 import { achievementsOf } from './achievements';
 import { birthdayOf, isBirthday } from './birthdays';
 import { DAY, dayKey, weekKey } from './days';
-import { followersOf, friendsOf, levelOf, postCount, streakOf, xpSince } from './growth';
+import {
+  followersOf,
+  friendsOf,
+  levelOf,
+  postCount,
+  shownGains,
+  streakOf,
+  xpSince,
+} from './growth';
 import type { Member } from './records';
 import { safetyRecord, scoreLevel, scoreOf } from './safety-record';
 import { OFFICIAL, type World } from './world';
@@ -19,7 +27,7 @@ export function briefOf(world: World, member: Member) {
     v: member.vType !== '',
     vType: member.vType,
     vSub: member.vSub,
-    xp: member.xp,
+    xp: shownGains(member).xp,
     ...levelOf(world, member),
     frame: member.frame,
     title: member.title,
@@ -63,7 +71,7 @@ function profileOf(world: World, member: Member) {
     streakBest: Math.max(member.streakBest, streakOf(world, member)),
     postCount: postCount(world, member),
     mutualCount: friendsOf(world, member).length,
-    flowerReceived: member.flowerReceived,
+    flowerReceived: shownGains(member).flowerReceived,
     birthdayToday: isBirthday(member, world.now()),
     securityScore: score,
     securityLevel: scoreLevel(score),
@@ -119,6 +127,8 @@ export function accountOf(world: World, member: Member) {
   return {
     ...profileOf(world, member),
     inviteCode: member.inviteCode,
+    xp: member.xp,
+    flowerReceived: member.flowerReceived,
     ...xpSince(world, member),
     xpDayKey: today,
     xpWeekKey: weekKey(now),

@@ -183,6 +183,7 @@ export function tellPenalty(world: World, member: Member, action: string, labels
   const { muteUntil, postBlockUntil, msgBlockUntil, banned, officialCert } = member;
   const user = {
     ...briefOf(world, member),
+    xp: member.xp,
     banned,
     officialCert,
     muted: muteUntil > world.now(),

@@ -115,6 +115,8 @@ interface XpEntry {
   after: number;
   /** Rewards by mail or invitation do not count towards the daily and weekly caps. */
   capped: boolean;
+  /** Earned by an anonymous post: others do not see it. */
+  hidden: boolean;
 }
 
 interface FlowerEntry {
@@ -122,6 +124,8 @@ interface FlowerEntry {
   ts: number;
   delta: number;
   honor?: boolean;
+  /** For an anonymous post: others do not see it. */
+  hidden?: boolean;
   /** Gifts count per friend and day. */
   to?: string;
 }
@@ -237,6 +241,8 @@ export interface Post {
   audioTitle: string;
   anon: boolean;
   visibility: 'public' | 'followers' | 'friends';
+  /** Of an anonymous post that is not for everybody. */
+  readers?: string[];
   /** Newest first. */
   likes: string[];
   /** Likes of members who are not modelled one by one. */

@@ -121,6 +121,8 @@ function deeds(world: World, member: Member): Gain[] {
     return { kind: 'checkin', gain: 1, text: '每日签到', ts: Date.UTC(y, m - 1, d, 1) };
   });
   for (const post of world.posts) {
+    // Everybody reads this ranking: whoever rises with an anonymous post has written it.
+    if (post.anon && post.uid === member.uid) continue;
     const title = `《${post.text.slice(0, 8)}》`;
     if (post.uid === member.uid && post.reviewStatus === 'approved') {
       const likes = likesOf(post);

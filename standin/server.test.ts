@@ -4,6 +4,7 @@ import { overviewOf } from './console/overview';
 import type { Malice } from './hostile';
 import { addMember } from './new-member';
 import { decide, lift } from './operator';
+import { reviewPost } from './posts';
 import { type Standin, startStandin } from './server';
 import { memberByName } from './world';
 
@@ -93,6 +94,49 @@ test('nothing that others receive names the author of an anonymous post', async 
   const profile = received.pop();
   expect(profile).toMatchObject({ name, posts: [] });
   expect(JSON.stringify(received)).not.toMatch(new RegExp(`${name}|${uid}`));
+});
+
+test.each([{}, { visibility: 'friends' }])(
+  'no number or list that others read moves with an anonymous post %j',
+  async (more) => {
+    const [author, curious] = [server.as('砚秋'), server.signIn('林汐')];
+    const seen = async () => [
+      (await ask(curious, `GET /api/user?uid=${author.uid}`)).fields,
+      listOf((await ask(curious, 'GET /api/sonavel/me')).fields.all, record).find(
+        ({ uid }) => uid === author.uid,
+      ),
+    ];
+    const own = async () => record(await author.ask('GET', '/api/me'));
+
+    const [before, { xp }] = [await seen(), await own()];
+    const id = await author.post('有句话想说很久了', { anon: true, ...more });
+    reviewPost(server.world, id);
+    await ask(curious, `POST /api/posts/${id}/like`, {});
+    const { fields } = await ask(curious, `POST /api/posts/${id}/comments`, { text: '你是谁' });
+    await ask(curious, 'POST /api/flowers/tip', { postId: id, amount: 2, clientId: 'f1' });
+    expect(await seen()).toEqual(before);
+    expect((await own()).xp).toBe(Number(xp) + 10);
+
+    await ask(curious, 'POST /api/block', { uid: author.uid });
+    const replyTo = record(fields.comment).ts;
+    await author.ask('POST', `/api/posts/${id}/comments`, { text: '不告诉你', replyTo });
+    const posts = listOf((await ask(curious, 'GET /api/posts')).answer, record);
+    expect(posts.find((post) => post.id === id)).toMatchObject({ uid: 'anon' });
+    const [mail] = listOf((await ask(curious, 'GET /api/mails')).answer, record);
+    expect(mail).toMatchObject({ title: '匿名同好 回复了你的评论', body: '不告诉你' });
+  },
+);
+
+test('whoever is blocked answers an anonymous post, and its author reads none of it', async () => {
+  const [author, blocked] = [server.as('砚秋'), server.as('林汐')];
+  await author.ask('POST', '/api/block', { uid: blocked.uid });
+  const id = await author.post('有句话想说很久了', { anon: true });
+  await blocked.like(id);
+  await blocked.comment(id, '我知道是你');
+  const readBy = async (reader: typeof author) =>
+    listOf(await reader.ask('GET', '/api/posts'), record).find((post) => post.id === id);
+  expect(await readBy(blocked)).toMatchObject({ comments: [{ text: '我知道是你' }] });
+  expect(await readBy(author)).toMatchObject({ comments: [], likeUsers: [], likeUnread: 0 });
 });
 
 test('two operators decide the same report, and its member is punished once', async () => {
