@@ -108,9 +108,11 @@ test('the card says how a post was received', () => {
 
 test('an own post of the birthday wears the ribbon, by the day of the server', () => {
   Object.assign(Store.get().me, { birthdayToday: true, serverDay: '2026-1-5' });
-  const onDay = (time: string) => card({ uid: ME, ts: Date.parse(time) }).includes('今天生日');
+  const onDay = (time: string, anon = false) =>
+    card({ uid: ME, ts: Date.parse(time), anon }).includes('今天生日');
   expect(onDay('2026-01-04T15:59:59Z')).toBe(false);
   expect(onDay('2026-01-04T16:00:00Z')).toBe(true);
+  expect(onDay('2026-01-04T16:00:00Z', true)).toBe(false);
   expect(onDay('2026-01-05T16:00:00Z')).toBe(false);
 });
 

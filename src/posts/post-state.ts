@@ -41,8 +41,9 @@ export function stageOf({ sending, sendError, reviewStatus }: Post): PostStage {
   return reviewStatus === 'pending' ? 'reviewing' : 'published';
 }
 
-/** Written on the author's birthday. The server marks such posts of others. */
+/** Written on the author's birthday. The server marks such posts of others, but no anonymous ones. */
 export function isBirthdayPost(post: Post): boolean {
+  if (isAnonymous(post)) return false;
   if (post.birthdayToday) return true;
   const { birthdayToday, serverDay } = Store.get().me;
   if (!birthdayToday || !post.ts || !isMine(post)) return false;
