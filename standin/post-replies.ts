@@ -124,7 +124,8 @@ export function commentOf(world: World, post: Post, comment: Comment, reader?: M
   const author = knownAs(world, post, comment.uid, reader);
   const { uid, name, avatar, photo, v, vType, vSub, lv, levelName, xp } = author;
   return {
-    cid: comment.cid,
+    // It holds the time of the phone, and the seconds that this is wrong by stand in signed comments, too.
+    cid: uid === 'anon' ? '' : comment.cid,
     uid,
     name,
     avatar,
