@@ -31,7 +31,7 @@ async function leftBehind(phone: Phone): Promise<Record<string, string>> {
   return { 'qnl.v2': document, 'qnl.tk': 'ended' };
 }
 
-test('a guest looks around without the hearts of whoever was here before', async ({
+test('a guest looks around without the hearts and secrets of whoever was here before', async ({
   member,
   visitor,
   server,
@@ -45,7 +45,8 @@ test('a guest looks around without the hearts of whoever was here before', async
   expect((await stored(phone)).hearts).toBeGreaterThan(0);
   await phone.tap('暂不登录，先看看');
   await phone.sees('浏览模式：登录后才能聊天、发帖和申请');
-  expect(await stored(phone)).toMatchObject({ name: '', chats: 0, posts: 30, hearts: 0 });
+  // One of the 30 is anonymous and their own: the phone knows its author.
+  expect(await stored(phone)).toMatchObject({ name: '', chats: 0, posts: 29, hearts: 0 });
   answer();
   const finger = await phone.touch(phone.page.locator('.post').first());
   await phone.sees('复制文字');

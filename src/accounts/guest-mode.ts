@@ -29,12 +29,13 @@ export function enterGuestMode(): void {
 
 /**
  * The server has ended its session, and whoever looks around is perhaps somebody else: her talks in the hut are
- * not theirs to read. What everybody may read stays, for a link may be about to open it.
+ * not theirs to read. What everybody may read stays, for a link may be about to open it. But the account's own
+ * anonymous posts name it, and show its face beside its answers.
  */
 function letGoOfAccount(): void {
   const stored = Store.get();
-  const isForAll = ({ visibility, pending }: Post) =>
-    !pending && visibility !== 'followers' && visibility !== 'friends';
+  const isForAll = ({ anon, uid, visibility, pending }: Post) =>
+    !pending && !(anon && uid !== 'anon') && visibility !== 'followers' && visibility !== 'friends';
   const posts = stored.posts.filter(isForAll);
   const met = [...Store.allPosts()].filter(isForAll);
   API.logout();
