@@ -279,7 +279,7 @@ test('the radio gives way to a song that the member has chosen, and comes back a
   server,
 }) => {
   await server.as('砚秋').post('新歌', { audio: '/media/a_chaoxin.mp3', audioDuration: 24 });
-  const phone = await member('林汐');
+  const phone = await member('林汐', { native: true });
   const { page, tap } = phone;
   await openRadio(phone);
   await phone.sees('已加入全服收听 · 实时同步中');
@@ -295,6 +295,12 @@ test('the radio gives way to a song that the member has chosen, and comes back a
   await tap(song);
   changeRadio(server.world, { playing: true });
   await expect(page.locator('.sv-mini')).toContainText('小窗播放中');
+  expect((await hears(phone)).song).toBe('');
+  // Also with the screen off.
+  await phone.leave();
+  const taken = (await phone.shell.calls('startBgAudio')).map(([, , title]) => String(title));
+  expect(new Set(taken)).toEqual(new Set(['帖子音频 · 帖子音频']));
+  await phone.comeBack();
   expect((await hears(phone)).song).toBe('');
   await tap(song);
   await expect.poll(async () => (await hears(phone)).song).not.toBe('');
