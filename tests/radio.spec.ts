@@ -118,6 +118,8 @@ test('the radio plays on in the background, follows its operators, and outlives 
 
   changeRadio(server.world, { playing: false });
   await linxi.sees('全服已暂停 · 等管理员开播');
+  // The phone's notice no longer says that it plays.
+  expect(await linxi.shell.calls('audioNotifyStop')).toHaveLength(1);
   await linxi.tap('继续收听');
   await linxi.sees('全服一起听当前已暂停，等管理员开播');
   expect((await hears(linxi)).song).toBe('');
@@ -326,6 +328,11 @@ test('the radio is silent during a call, and goes on when its member wants it', 
   expect((await hears(phone)).song).toBe('');
   await phone.tap(phone.page.getByText('点此继续收听'));
   await phone.sees('已加入全服收听 · 实时同步中');
+
+  await phone.tap('返回');
+  await phone.tap('放下小窗，继续听');
+  await phone.page.evaluate(() => window.QNL_onAudioFocusLoss?.());
+  await expect(phone.page.locator('.sv-mini')).toContainText('已暂停');
 });
 
 test('a song that arrives after the radio was halted stays silent until it goes on', async ({

@@ -1,6 +1,7 @@
 import { byId, closest, elementOf } from '../../core/markup/dom';
 import { html } from '../../core/markup/html';
 import { paint } from '../../core/markup/paint';
+import { mustRadioWait } from '../../media/hand-off';
 import { close, open } from '../overlay';
 import { current, onRadioChange, session } from './state';
 
@@ -16,7 +17,7 @@ function renderMini(): void {
     return;
   }
   element ??= build();
-  const isOn = session.state?.playing;
+  const isOn = session.state?.playing && !mustRadioWait();
   paint(
     element,
     html`

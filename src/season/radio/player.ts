@@ -20,6 +20,7 @@ import {
   tryPlay,
 } from './deck';
 import { schedulePrebuffer } from './next-song';
+import { clearNotice, renewNotice } from './notice';
 import { changed, current, listenPlaying, replaceCurrent, serverNowPos, session } from './state';
 import { FALLBACK, trackUrl, withFallback } from './track';
 
@@ -124,6 +125,7 @@ function onPlaying(): void {
   if (!listenPlaying()) return;
   // After a call, some phones let the player that they have halted go on.
   if (isPlaying()) endGivingWay();
+  renewNotice();
   settleOthers();
   if (deck.song === 'halted' && steadyNow() - alignedAt > ALIGNED_FOR) {
     alignedAt = steadyNow();
@@ -144,6 +146,7 @@ function onPause(): void {
   if (deck.song === 'loading' || player.ended || !player.dataset.src) return;
   if (!listenPlaying()) {
     tell('setBackgroundPlay', false);
+    clearNotice();
     settleOthers();
     return;
   }
