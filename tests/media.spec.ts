@@ -245,9 +245,11 @@ test('a song goes along through the app and into the background', async ({ serve
   await phone.comeBack();
   await phone.tap(strip.getByText('点击继续播放'));
   await expect(card).toHaveClass(/is-playing/);
+  const cleared = await shell.calls('audioNotifyStop');
   await phone.tap('关闭播放条');
   await expect(card).not.toHaveClass(/is-playing/);
   await expect(strip).toBeHidden();
+  expect(await shell.calls('audioNotifyStop')).toHaveLength(cleared.length + 1);
 
   // The shell's own player outlives the page, and then the session.
   const ended = () => shell.calls('stopBgAudio');

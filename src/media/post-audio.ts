@@ -127,9 +127,12 @@ export function pauseCommunityAudio(): void {
 export function stopCommunityAudio(): void {
   const { audioEl } = postAudio;
   if (audioEl) {
+    const wasHeard = isSounding(audioEl);
     audioEl.pause();
     audioEl.removeAttribute('src');
     audioEl.load();
+    // A player that lets go of its file no longer says that it was paused.
+    if (wasHeard) clearNotices();
   }
   ui.audioKey = '';
   Object.assign(postAudio, {
@@ -214,6 +217,10 @@ function onPause(): void {
   if (!postAudio.audioSwitching) postAudio.audioPos = number(postAudio.audioEl?.currentTime);
   syncAudioUI();
   showWhatWaited();
+  clearNotices();
+}
+
+function clearNotices(): void {
   tell('audioNotifyStop');
   showNowPlaying('paused');
 }
