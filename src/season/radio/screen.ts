@@ -2,6 +2,7 @@ import { number } from '../../core/base/read';
 import { attr, html, list, type Markup } from '../../core/markup/html';
 import { icon } from '../../core/markup/icons';
 import { isSounding } from '../../media/audio-state';
+import { mustRadioWait } from '../../media/hand-off';
 import { isProtected } from '../../safety/minor/gate';
 import { use } from '../controls';
 import { fmt } from '../numbers';
@@ -55,7 +56,7 @@ export function countText(): string {
 }
 
 function recordHTML(): Markup {
-  const isTurning = session.state?.playing ?? true;
+  const isTurning = (session.state?.playing ?? true) && !mustRadioWait();
   return html`
     <div class="sv-vinyl ${isTurning ? 'spin' : 'paused'}" id="svVinyl" aria-hidden="true">
       <i class="sv-ring"></i><i class="sv-ring"></i><i class="sv-ring"></i>
