@@ -134,10 +134,12 @@ test('what waits in the hut when its member is kicked does not go on as the next
   await phone.write('输入一个称呼，最多 8 个字', '阿汐');
   const hut = '/api/zhiri/state';
   const saved = faults.hold({ path: hut, method: 'POST', times: 1 });
-  const isSaving = page.waitForRequest((one) => one.url().includes(hut) && one.method() === 'POST');
+  // The one that it holds may have been on its way already.
+  const saves = () => server.requests.filter(({ what }) => what === `POST ${hut}`).length;
+  const before = saves();
   await phone.tap('写好了，进小屋');
   await phone.tap('关闭');
-  await isSaving;
+  await expect.poll(saves).toBeGreaterThan(before);
   // The phone looks for the server before it sends her anything.
   await page.evaluate(() => {
     const { API } = (globalThis as unknown as { G: App }).G;
