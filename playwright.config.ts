@@ -9,8 +9,9 @@ export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/build-site.ts',
   fullyParallel: true,
-  // A browser is several processes, and the tests' own servers want their share.
-  workers: Math.ceil(availableParallelism() * 0.75),
+  // A browser is several processes, and the tests' own servers want their share: with six workers on
+  // eight processors one test in some hundreds waited in vain for what its tap should have opened.
+  workers: Math.ceil(availableParallelism() * 0.5),
   forbidOnly: Boolean(process.env.CI),
   // A busy machine is slow, not wrong.
   timeout: 240_000,
